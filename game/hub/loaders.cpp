@@ -1,4 +1,4 @@
-// The menu's loaders.
+// The menu's loading screens.
 #include "engine/time/time.h"
 #include "game/hub/loading.h"
 #include "game/hub/main_scene_connection.h"
@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float kShortestLoading = 2.5f;  // seconds: no loader only flashes up
+constexpr float kShortestLoading = 2.5f;  // seconds, so that loading screens don't just flash up
 constexpr const char* kEndLoading = "EndLoading";
 
 template <class T>
@@ -36,7 +36,8 @@ void MainSceneConnection::HideLoaders() {
   }
 }
 
-// As it is made: its first picture is drawn before anything starts. A sleeping hub would never uncover it.
+// Called by WhenCreated, so that the first frame is already covered. Does nothing while disabled, because
+// then nothing would remove the loading screen.
 void MainSceneConnection::CoverMenu() {
   if (IsDisconnected || !Enabled()) return;
   if (showGameModeLoading) {
@@ -67,7 +68,7 @@ void MainSceneConnection::ShowGameModeLoading(bool start) {
 }
 
 void MainSceneConnection::HideLoading() {
-  if (gameOnManager && gameOnManager->StartGameOn()) return;  // it asks again when it is done
+  if (gameOnManager && gameOnManager->StartGameOn()) return;  // it calls this again when it has finished
   if (IsLoaderShown() && !TimerRuns(kEndLoading)) EndLoadingSoon();
 }
 
@@ -93,9 +94,9 @@ void MainSceneConnection::ShowPending(bool state) {
   if (auto* popup = Popup<PopupPending>()) popup->Owner().SetActive(state || isAccepting);
 }
 
-// --- whether he is busy ---
+// --- whether the player is busy ---
 
-// Whoever is new answers for himself first: his consent, and a name.
+// True while a new player is asked for their consent or their name.
 bool MainSceneConnection::IsBeingAsked() const {
   return _namePopupController->Owner().ActiveSelf() ||
          _protectionRegulationPopupController->Owner().ActiveSelf();

@@ -15,7 +15,7 @@ namespace {
 
 constexpr float kShortestDuration = 0.1f;
 
-// The store, an advert or a recorder has the screen meanwhile.
+// True while the store, an advert or a recording uses the screen.
 bool IsSideTask() {
   const auto* purchases = OrvantaPurchaseContext::Instance();
   return purchases->IsPurchasingDelay() || purchases->IsPurchasing() || AdsManager::Instance()->IsShowing() ||

@@ -1,19 +1,19 @@
-// The overlays that cover the menu while something loads.
+// The loading screens that cover the menu.
 #pragma once
 
 #include "engine/ui/image.h"
 
-// A bar that fills by time alone. The device stays awake meanwhile.
+// A loading screen whose progress bar only depends on time. Keeps the device awake.
 class Loading : public Component {
  public:
   Ref<Image> progressImage;
   float startAnimationTime = 1.5f, duration = 2, scatter = 0.5f;  // seconds
-  Ref<SceneObject> _main, _additional;  // the latter during purchases, adverts and recordings
+  Ref<SceneObject> _main, _additional;  // _additional: during purchases, adverts and recordings
 
   void ShowLoading(bool isMain);
 
-  // What every loader does while it covers the screen: it hides the pending popup, which would lie over it,
-  // and keeps the device awake.
+  // Each loading screen calls this when it appears and disappears. Hides the pending popup, which would
+  // otherwise cover it, and keeps the device awake.
   static void CoverScreen(bool covered);
 
  protected:
@@ -26,10 +26,10 @@ class Loading : public Component {
 
   float time = 0, currentDuration = 1;
   State animationState = State::Waiting;
-  bool isShown = false;  // not when it has hidden itself at once
+  bool isShown = false;  // false if it hid itself immediately
 };
 
-// Before and after a match: a picture of the career or of the tournament.
+// The loading screen before and after a match, with a picture for the career or the tournament.
 class LoadingGameMode : public Component {
  public:
   Ref<SceneObject> careerGO, tournamentGO;

@@ -1,5 +1,5 @@
-// Signing in and staying connected. Finding a room is in matchmaking.cpp, gathering a squad in
-// squad_room.cpp, and what covers the screen meanwhile in loaders.cpp.
+// Signing in and staying connected. See matchmaking.cpp for finding a room, squad_room.cpp for gathering a
+// squad, and loaders.cpp for the loading screens.
 #include "game/hub/main_scene_connection.h"
 
 #include "engine/base/text.h"
@@ -21,7 +21,7 @@
 namespace {
 
 constexpr const char* kConsentKey = "RookfallGDPRIsRead";
-constexpr float kReturnSeconds = 0.1f;  // after a match, before the connection is looked at
+constexpr float kReturnSeconds = 0.1f;  // after a match, before checking the connection
 
 bool HasNickname() {
   return !Trim(Rooms::LocalPlayer()->nickname).empty();
@@ -41,13 +41,13 @@ void MainSceneConnection::WhenCreated() {
   const std::string application = Service::RealtimeApplicationId();
   Own::Login().PhotonAppId = application;
   Rooms::SetApplicationId(application);
-  Rooms::SetOffline(false);  // the tutorial was
-  Rooms::Leave();            // a squad's: the career or a cup opens the menu anew
+  Rooms::SetOffline(false);  // the tutorial is offline
+  Rooms::Leave();            // a squad's room: switching between career and tournament opens the menu again
   gameOnManager = Get<GameOnManager>();
   CoverMenu();
   if (Own::IsInTournament() && std::exchange(nextMatchId, 0) > 0) StartRoutine(NextTournamentMatch());
 
-  isReturning = HasNickname() && Own::Profile();  // the tutorial leaves a name, but no profile
+  isReturning = HasNickname() && Own::Profile();  // the tutorial sets a name, but leaves no profile
   _menuHUDController->Owner().SetActive(isReturning);
   if (!isReturning) return;
   _namePopupController->Owner().SetActive(false);
@@ -57,9 +57,9 @@ void MainSceneConnection::WhenCreated() {
 void MainSceneConnection::WhenStarted() {
   auto& backend = *PlayFabManager::Instance();
   if (isReturning) {
-    Own::Profile()->updateNeeded = true;  // makes it known again, which shows the menu
+    Own::Profile()->updateNeeded = true;  // raises OnDataLoaded again, which shows the menu
   } else if (backend.IsClientAuthenticated()) {
-    backend.PlayFabStore().SetPlayerSettings(nullptr);  // after a new name: the menu waits for a fresh one
+    backend.PlayFabStore().SetPlayerSettings(nullptr);  // the menu waits until it has been loaded again
     backend.PlayFabLogin().GetAccountInfo();
     backend.PlayFabStore().GetData();
   } else {
@@ -74,7 +74,7 @@ void MainSceneConnection::WhenEnabled() {
   auto& backend = *PlayFabManager::Instance();
   backend.OnFriendInvitationReceivedEvent.Hear(this, &Hub::OnFriendInvitationReceived);
   backend.OnInvitationReceivedEvent.Hear(this, &Hub::OnInvitationReceived);
-  PlayFabLogin& login = backend.PlayFabLogin();  // made here, if it is new: without it nobody signs in
+  PlayFabLogin& login = backend.PlayFabLogin();  // creates it if necessary, because signing in needs it
   login.OnAcceptInvitationResult.Hear(this, &Hub::OnAcceptInvitationResult);
   login.OnUserInfoLoaded.Hear(this, &Hub::OnUserInfoLoaded);
   login.OnReadyConnectToPhoton.Hear(this, &Hub::OnReadyConnectToPhoton);
@@ -95,7 +95,7 @@ void MainSceneConnection::WhenDisabled() {
 // --- from the account to the lobby ---
 
 void MainSceneConnection::OnUserInfoLoaded() {
-  // Whoever is still choosing his name goes on: the one that was proposed may be the account's already.
+  // If the player is still choosing a name, let them finish: the account may already have the suggested one.
   const bool newUser = _namePopupController->Owner().ActiveSelf() || UpdatePlayerName().empty();
   if (Settings::GetInt(kConsentKey) != 0) {
     GDPREnd(newUser);
@@ -119,7 +119,7 @@ void MainSceneConnection::ShowProtectionRegulationPopup(bool newUser) {
 }
 
 void MainSceneConnection::GDPREnd(bool newUser) {
-  _namePopupController->Owner().SetActive(newUser);  // it connects once he has a name
+  _namePopupController->Owner().SetActive(newUser);  // this popup connects once the player has a name
   if (newUser) {
     HideLoading();
   } else {
@@ -137,8 +137,8 @@ void MainSceneConnection::ConnectPhoton() {
   Own::Login().ConnectToPhoton();
 }
 
-// The server may be updated at any moment. A ticket opens only the rooms of the server that gave it: whoever
-// has one, and hears the version after that, can't enter a newer one.
+// The server may be updated at any time, and a ticket is only valid for the server that issued it. Checking
+// the version after receiving the ticket makes sure that the player can't enter the rooms of a newer server.
 void MainSceneConnection::OnReadyConnectToPhoton(const std::string& userName, const std::string& authToken) {
   const auto enter = [this, userName, authToken] { EnterLobby(userName, authToken); };
   const auto noAnswer = [this] { OnBackendFailed(); };
@@ -149,13 +149,13 @@ void MainSceneConnection::EnterLobby(const std::string& userName, const std::str
   if (Rooms::IsConnecting() || Rooms::IsConnected()) return;
   if (UpdatePlayerName().empty()) Rooms::SetNickname(userName);
   Rooms::SetTicket(userName, authToken);
-  Rooms::Connect(Application::VersionText() + "_Universal");  // only players of one version meet
+  Rooms::Connect(Application::VersionText() + "_Universal");  // only players with the same version meet
   UpdateRegionText();
 }
 
 void MainSceneConnection::WhenLobbyJoined() {
-  IsDisconnected = false;  // whichever way he has come back: until then no loader shows
-  RoomIsCheking = false;   // also after a room that has filled up meanwhile
+  IsDisconnected = false;  // while this is set, no loading screen appears
+  RoomIsCheking = false;   // joining a room may have failed because it was full
   if (auto* lobby = OpenMatchLobby()) lobby->OnJoinedLobby();
   ShowPending(false);
   if (Own::Profile() && !RepeatRequest()) ShowUI();
@@ -190,14 +190,14 @@ void MainSceneConnection::OnLinkChanged() {
   Own::Login().GetAccountInfo();
 }
 
-// --- losing the connection, and finding it again ---
+// --- losing and restoring the connection ---
 
 void MainSceneConnection::OnBackendFailed() {
   LastDisconnectCause = 0;
   ShowPopupLostConnection();
 }
 
-// Without a profile there is no menu: it was the load that failed.
+// An error only matters here if the profile hasn't loaded, because the menu can't open without it.
 void MainSceneConnection::OnStoreFailed() {
   if (!Own::Profile()) OnBackendFailed();
 }
@@ -205,17 +205,18 @@ void MainSceneConnection::OnStoreFailed() {
 void MainSceneConnection::OnConnectionLost(int cause) {
   LastDisconnectCause = cause;
   RoomIsCheking = wantsOwnRoom = false;
-  if (cause == static_cast<int>(Cause::MakesRoom)) return Reconnection(kReturnSeconds);  // he only waited
+  // The service closes idle connections when it runs out of them. That needs no popup.
+  if (cause == static_cast<int>(Cause::MakesRoom)) return Reconnection(kReturnSeconds);
   ShowPopupLostConnection();
   CheckMatchLobbyRoom();
 }
 
 void MainSceneConnection::ShowPopupLostConnection() {
-  // All that waits lies above it and would take its clicks.
+  // Loading screens and the pending popup would cover the new popup and take its clicks.
   HideLoaders();
   isAccepting = false;
   ShowPending(false);
-  // Whoever reads that his account is in use elsewhere knows why.
+  // Not needed if another popup already says that the account is in use elsewhere.
   if (!IsOpen<PopupAlreadyLoggedInView>()) ShowPopup<PopupLostConnectionView>();
 }
 
@@ -223,12 +224,13 @@ void MainSceneConnection::WhenPaused(bool paused) {
   if (paused) {
     if (Rooms::IsConnected()) Rooms::Disconnect();
   } else if (HasNickname()) {
-    if (!IsOpen<PopupLostConnectionView>()) CheckConnection(false);  // otherwise he says when
+    // If that popup is open, the player reconnects from there.
+    if (!IsOpen<PopupLostConnectionView>()) CheckConnection(false);
     CheckMatchLobbyRoom();
   }
 }
 
-// Out of a room the client comes back into the lobby by itself.
+// A client that is connected but in no room returns to the lobby by itself.
 bool MainSceneConnection::CheckConnection(bool roomIsCheking) {
   if (roomIsCheking || Rooms::InRoom() || Rooms::InLobby()) return true;
   if (Rooms::IsConnected()) {
@@ -251,11 +253,11 @@ void MainSceneConnection::Reconnection(float seconds) {
 Routine MainSceneConnection::ReconnectionC(float seconds) {
   IsDisconnected = false;
   co_await Seconds(seconds);
-  ShowLoading(0);  // the menu's news come when it goes, also when the client is back already
+  ShowLoading(0);  // even if the client has already reconnected: popups wait until this disappears
   auto& backend = *PlayFabManager::Instance();
   if (backend.IsClientAuthenticated() && Own::Login().LoggedInUserInfo && Own::Profile()) {
     OnUserInfoLoaded();
-  } else {  // also when the line was lost in the middle of it: only a whole sign-in brings what is missing
+  } else {  // also if the connection was lost while signing in: only a complete sign-in loads everything
     Own::Login().ReloginNeeded = true;
     backend.LogIn();
   }

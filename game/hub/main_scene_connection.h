@@ -1,5 +1,5 @@
-// The menu's way into a match: signs the player in, connects him to the rooms, shows the menu, finds or makes
-// a room and loads its scene. It sits on the root of the menu's screen.
+// Leads from the menu into a match: signs the player in, connects to the room service, shows the menu, finds
+// or creates a room, and loads its scene. Belongs on the root object of the menu's screen.
 #pragma once
 
 #include "game/backend/account/playfab_login.h"
@@ -18,17 +18,17 @@ class Sprite;
 
 class MainSceneConnection : public NetworkComponent {
  public:
-  struct AllScenes {  // a map; its number is its place in the list, from 1 on
+  struct AllScenes {  // a map; its number is its position in m_scenes, from 1
     std::string m_name, m_SceneName;
     std::shared_ptr<Sprite> m_Preview;
   };
 
-  // Set when the menu is put together.
-  std::string RoomNamePrefix = "PellinorRoom {0}";  // and the map's number
-  std::vector<int> RoomTime;                        // lengths of a round to choose from, seconds
-  int r_Time = 0;                                   // the chosen one
-  std::vector<AllScenes> m_scenes;                  // a battle never draws the one named "TEST"
-  Ref<SceneObject> careerGO, tournamentGO;          // what only one of the two modes shows
+  // Set when the menu is built.
+  std::string RoomNamePrefix = "PellinorRoom {0}";  // {0}: the map's number
+  std::vector<int> RoomTime;                        // possible lengths of a round, in seconds
+  int r_Time = 0;                                   // index of the chosen length
+  std::vector<AllScenes> m_scenes;                  // quick battles never choose the one named "TEST"
+  Ref<SceneObject> careerGO, tournamentGO;          // shown only in the career or only in tournaments
   Ref<SceneObject> LoadingPrefab, LoadingMatchPrefab, LoadingGameModeStartPrefab, LoadingGameModeEndPrefab;
   Ref<MenuHUDController> _menuHUDController;
   Ref<PlayerNamePopupController> _namePopupController;
@@ -37,50 +37,50 @@ class MainSceneConnection : public NetworkComponent {
   Ref<PopupNotificationView> popupNotification;
   Ref<SceneObject> RoomNameTmp;
 
-  bool RoomIsCheking = false;        // a room is being joined or made
+  bool RoomIsCheking = false;        // a room is being joined or created
   Ref<GameOnManager> gameOnManager;  // on the same object
-  Event<> OnJoinedLobbyEvent;        // after everything else that the lobby brings
-  Event<> OnMenuShown;               // its loader has gone
+  Event<> OnJoinedLobbyEvent;        // raised after everything else has been updated
+  Event<> OnMenuShown;               // raised when its loading screen has disappeared
 
-  // Kept between a match and the next visit of the menu.
+  // These values survive scene changes.
   inline static int currentMatchId = 0;                    // the map of the latest request
-  inline static GameMode currentGameMode = GameMode::FFA;  // of that request
-  inline static bool wasOwnGame = false;                   // likewise
-  inline static int nextMatchId = 0;                       // the map to ask for again in the lobby; 0: none
-  inline static bool isShowRateUsPopup = false;            // asked for already
-  inline static bool showGameModeLoading = false;          // the loader of a game mode covers the menu
-  inline static bool playersNotFound = false;              // a tournament match lacked players
-  inline static bool IsDisconnected = false;               // the connection dropped during a match
-  inline static int LastDisconnectCause = 0;               // 0: the backend's
+  inline static GameMode currentGameMode = GameMode::FFA;  // the mode of that request
+  inline static bool wasOwnGame = false;                   // whether the player chose its map and mode
+  inline static int nextMatchId = 0;                       // the map to request again in the lobby; 0: none
+  inline static bool isShowRateUsPopup = false;            // whether the game has already asked for a rating
+  inline static bool showGameModeLoading = false;  // whether a game mode's loading screen covers the menu
+  inline static bool playersNotFound = false;      // a tournament match didn't find enough players
+  inline static bool IsDisconnected = false;       // the connection dropped during a match
+  inline static int LastDisconnectCause = 0;       // 0: the backend failed
 
   // Connecting.
   void ConnectPhoton();
-  bool CheckConnection(bool roomIsCheking);  // whether a room can be asked for; otherwise it connects
+  bool CheckConnection(bool roomIsCheking);  // true if a room can be requested now; otherwise connects
   void Reconnection(float seconds);
   void ShowPopupLostConnection();
-  void ShowUI();  // the menu
+  void ShowUI();  // shows the menu
 
-  // Into a match.
+  // Entering a match.
   void BattleNow();
   void OwnGame(int mapNumber, GameMode mode);
-  void MatchLobbyJoin();  // the squad's room
+  void MatchLobbyJoin();  // joins the squad's room
   void CheckRoom(int mapNumber, bool ownGame, GameMode mode, bool matchLobby);
-  void OnCreatedRoom();                        // loads the room's scene, unless a squad gathers in it
-  int GetMatchId(const RoomInfo& room) const;  // its map's number; 1 when unknown
+  void OnCreatedRoom();                        // loads the room's scene, unless a squad is gathering in it
+  int GetMatchId(const RoomInfo& room) const;  // number of the room's map; 1 if unknown
   void AcceptInvitation(const std::string& inviter);
-  bool ResetInvitation(std::function<void()> onReset, bool applyLast);  // true: it answers later
+  bool ResetInvitation(std::function<void()> onReset, bool applyLast);  // true if onReset will be called
   void LoadTutor();
   void LoadOldRoom();
   bool SetRoundTime(int seconds);
 
-  // Loaders stay for 2.5 s at least.
-  void ShowLoading(int mapNumber);  // 0: the general one
+  // Loading screens stay for at least 2.5 s.
+  void ShowLoading(int mapNumber);  // 0: the general loading screen
   void ShowLoading(bool state, bool main);
   void ShowGameModeLoading(bool start);
-  void HideLoading();                         // then comes what the player is to be told
-  void LeaveMenu(std::function<void()> how);  // behind one, whatever else happens; the last call counts
-  void ShowPending(bool state);               // it stays until the answer when he has accepted a friend
-  bool IsIdle() const;                        // he has the menu before him, and has asked for nothing
+  void HideLoading();                         // then raises OnMenuShown
+  void LeaveMenu(std::function<void()> how);  // runs behind a loading screen; only the last call counts
+  void ShowPending(bool state);               // stays visible while an accepted invitation has no answer
+  bool IsIdle() const;  // true if the player sees the menu and isn't waiting for anything
 
  protected:
   void WhenCreated() override;
@@ -99,7 +99,7 @@ class MainSceneConnection : public NetworkComponent {
  private:
   // Signing in.
   void OnUserInfoLoaded();
-  std::string UpdatePlayerName();  // empty: he has none yet
+  std::string UpdatePlayerName();  // empty if the player has no name yet
   void ShowProtectionRegulationPopup(bool newUser);
   void GDPREnd(bool newUser);
   void OnReadyConnectToPhoton(const std::string& userName, const std::string& authToken);
@@ -114,7 +114,7 @@ class MainSceneConnection : public NetworkComponent {
   void UpdateRegionText();
 
   // Finding a room.
-  bool RepeatRequest();  // whether one was waiting for the lobby
+  bool RepeatRequest();  // true if a request was waiting for the lobby
   GameMode CheckGameModeForTournament(GameMode mode) const;
   bool ShowTournamentPopup();
   void EnterTournamentMatch(int mapNumber, GameMode mode);
@@ -123,7 +123,7 @@ class MainSceneConnection : public NetworkComponent {
   Routine JoinOrCreateRoom(bool matchLobby);
   static bool PlaysOnlyWithOthers();
   void CreateSharedRoom();
-  const RoomInfo* FindRoom() const;  // none fits: make one
+  const RoomInfo* FindRoom() const;  // null if no room fits
   bool MayJoin(const RoomInfo& room) const;
   void JoinRoom(const RoomInfo& room);
   void AskAgainForOwnRoom();
@@ -135,8 +135,8 @@ class MainSceneConnection : public NetworkComponent {
   void RememberMatch();
 
   // The squad's room.
-  MatchLobbyController* MatchLobby() const;      // none: the menu has no such page
-  MatchLobbyController* OpenMatchLobby() const;  // none unless a squad gathers there
+  MatchLobbyController* MatchLobby() const;      // null if the menu has no such page
+  MatchLobbyController* OpenMatchLobby() const;  // null unless a squad is gathering there
   void ShowMatchLobby();
   void CheckMatchLobbyRoom();
   bool SquadGathersFirst() const;
@@ -147,9 +147,9 @@ class MainSceneConnection : public NetworkComponent {
   void OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation, int error);
 
   bool isReturning = false;   // from a match
-  bool enterMatch = false;    // a tournament's match is being entered
-  bool isAccepting = false;   // a friend's invitation, without an answer yet
-  bool wantsOwnRoom = false;  // another's is no use: it has filled up, ended or never begun
+  bool enterMatch = false;    // the player is entering a tournament match
+  bool isAccepting = false;   // the player has accepted an invitation, but there is no answer yet
+  bool wantsOwnRoom = false;  // create a new room: the last one was full or had ended
 
   // Loaders.
   std::array<Ref<SceneObject>, 4> Loaders() const;
@@ -161,5 +161,5 @@ class MainSceneConnection : public NetworkComponent {
   bool IsBeingAsked() const;
 
   double loadingTimeStarted = 0;
-  std::function<void()> wayOut;  // after the loader; none: the menu comes
+  std::function<void()> wayOut;  // what follows the loading screen; empty: the menu
 };

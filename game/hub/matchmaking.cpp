@@ -1,4 +1,4 @@
-// From a wish to play to the scene of a room.
+// Finds or creates a room for the match that the player wants, and loads its scene.
 #include "engine/base/random.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/settings.h"
@@ -19,17 +19,18 @@ namespace {
 using Keys = PropiertiesKeys;
 
 constexpr const char* kMapForTests = "TEST";
-constexpr int kWinsForTeams = 3;  // before them a quick battle is always free for all
-constexpr int kLongRound = 3600;  // seconds; the monster mode ends by itself
+constexpr int kWinsForTeams = 3;  // with fewer wins, quick battles are always free-for-all
+constexpr int kLongRound = 3600;  // seconds, for the monster mode, which ends by itself
 constexpr int kSeats = 8, kMonsterSeats = 4;
-constexpr float kLongestWithoutLevel = 15;  // seconds in another's room
+constexpr float kLongestWithoutLevel = 15;  // seconds in another player's room before its match starts
 constexpr const char* kWithoutLevel = "WithoutLevel";
 
 int Wins() {
   return PlayFabManager::Instance()->GetStatistics("NumOfWins");
 }
 
-// Nobody else may write what the lobby shows. The first blood is whoever's it is.
+// The lobby shows these properties, so only the master may change them. FirstBlood isn't among them,
+// because any player can set it.
 std::vector<std::string> KeysOfMaster(const Properties& room) {
   std::vector<std::string> keys{Keys::StartTimeRoomKey};
   for (const auto& [key, value] : room) {
@@ -60,21 +61,21 @@ void MainSceneConnection::BattleNow() {
   }
 }
 
-// Whether something has to be said before the match; a popup that the menu lacks says nothing.
+// Shows a popup if the player must know something before the match. Returns false if there is none to show.
 bool MainSceneConnection::ShowTournamentPopup() {
   const auto know = [this](auto& popup) {
     popup.photonConnection = this;
     if constexpr (requires { popup.gameOnManager; }) popup.gameOnManager = gameOnManager;
   };
   const auto& tournament = gameOnManager->currentTournamentInfo;
-  if (!tournament) return ShowPopup<PopupGameModeView>(know), true;  // the way back into the career
+  if (!tournament) return ShowPopup<PopupGameModeView>(know), true;  // offers to return to the career
   if (tournament->IsOver()) return ShowPopup<PopupTournamentFinishedView>(know);
   if (tournament->IsTooLate()) return ShowPopup<PopupTournamentExpiredView>(know);
   return Settings::GetInt("showTournamentControlsInfo", 1) >= 1 &&
          ShowPopup<PopupTournamentControlsView>(know);
 }
 
-// Nobody goes shopping meanwhile: the match would take him away from a purchase.
+// Blocks the menu while waiting, because the match would interrupt a purchase.
 void MainSceneConnection::WaitForEntry(bool waits) {
   enterMatch = waits;
   ShowPending(waits);
@@ -94,8 +95,8 @@ void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
   gameOnManager->EnterMatch(IfAlive(this, entered), IfAlive(this, refused));
 }
 
-// It is entered like the first one. When the menu opens without knowing how the tournament stands, he stays
-// there: nothing takes him away later.
+// Enters the next match in the same way as the first. If the tournament's state couldn't be loaded when the
+// menu opened, the player stays in the menu.
 Routine MainSceneConnection::NextTournamentMatch() {
   co_await Until([this] { return Rooms::InLobby() && !gameOnManager->StartGameOn() && !IsLoaderShown(); });
   if (gameOnManager->currentTournamentInfo) BattleNow();
@@ -106,7 +107,8 @@ GameMode MainSceneConnection::CheckGameModeForTournament(GameMode mode) const {
   return metadata ? EnumFrom<GameMode>(metadata->gameMode).value_or(mode) : mode;
 }
 
-// In a tournament he would wait for others in vain, and what monsters bring would count in it.
+// Tournaments don't allow matches against monsters: nobody else would join, and the rewards
+// would count in the tournament.
 void MainSceneConnection::OwnGame(int mapNumber, GameMode mode) {
   if (mode == GameMode::GV && PlaysOnlyWithOthers())
     return PlatformUtil::ShowAlert("", Localization::GetValue("cup_no_monsters", {}));
@@ -158,7 +160,7 @@ void MainSceneConnection::LoadOldRoom() {
 
 Routine MainSceneConnection::JoinOrCreateRoom(bool matchLobby) {
   co_await NextFrame();
-  if (!Rooms::InLobby()) co_return;  // whatever has taken him out of it leads on
+  if (!Rooms::InLobby()) co_return;  // the player has left the lobby in another way
   if (matchLobby) {
     JoinMatchLobby();
   } else if (std::exchange(wantsOwnRoom, false)) {
@@ -174,13 +176,13 @@ Routine MainSceneConnection::JoinOrCreateRoom(bool matchLobby) {
   }
 }
 
-// No bots come into a cup's match on a server.
+// On a server, tournament matches have no bots.
 bool MainSceneConnection::PlaysOnlyWithOthers() {
   return Own::IsInTournament() && Rooms::OthersCanCome();
 }
 
-// Whoever else asks in this moment makes the same one, and so comes into it. Who chooses a map looks for its
-// number.
+// Uses the next free number as the name. Players who ask at the same moment choose the same name, and so meet
+// in one room. If the player chose the map, the name contains its number, because FindRoom searches for that.
 void MainSceneConnection::CreateSharedRoom() {
   const std::string prefix = Format(RoomNamePrefix, wasOwnGame ? ToText(currentMatchId) : "Cup") + "_";
   int number = 1;
@@ -193,7 +195,7 @@ std::string MainSceneConnection::NewRoomName() const {
   return Format(RoomNamePrefix, currentMatchId) + "_" + std::to_string(number);
 }
 
-// The nearest to the player's level of those that he may join.
+// Among the rooms that the player may join, the one closest to their level. Null if there is none.
 const RoomInfo* MainSceneConnection::FindRoom() const {
   const auto profile = Own::Profile();
   const std::int64_t level = profile ? profile->Progress.CurrentLevel : 0;
@@ -201,7 +203,7 @@ const RoomInfo* MainSceneConnection::FindRoom() const {
     const std::int64_t ofMaster = Property<int>(room.properties, Keys::MasterLevel);
     return std::abs(std::abs(ofMaster) - level);
   };
-  const std::string map = wasOwnGame ? ToText(currentMatchId) + "_" : "";  // a quick battle takes any
+  const std::string map = wasOwnGame ? ToText(currentMatchId) + "_" : "";  // a quick battle accepts any map
   const std::string name = Format(RoomNamePrefix, map);
   const RoomInfo* nearest = nullptr;
   for (const RoomInfo& room : Rooms::List()) {
@@ -227,12 +229,13 @@ bool MainSceneConnection::MayJoin(const RoomInfo& room) const {
 void MainSceneConnection::JoinRoom(const RoomInfo& room) {
   ShowLoading(GetMatchId(room));
   LeaveMenu([this, name = room.name] {
-    if (!Rooms::Join(name)) return HideLoading();  // he has lost his line, and been told
+    if (!Rooms::Join(name)) return HideLoading();  // the connection is lost, and a popup has said so
     AskAgainForOwnRoom();
   });
 }
 
-// Back in the lobby, because the other one has ended or filled up meanwhile.
+// If the player can't join a room, because it is full or has ended, they return to the lobby. This makes them
+// create a room for the same match there.
 void MainSceneConnection::AskAgainForOwnRoom() {
   nextMatchId = currentMatchId;
   wantsOwnRoom = true;
@@ -278,10 +281,10 @@ int MainSceneConnection::GetMatchId(const RoomInfo& room) const {
 
 // --- in the room ---
 
-// The others follow the master into the scene.
+// Only the master loads the scene. The other players follow automatically.
 void MainSceneConnection::OnCreatedRoom() {
   const RoomInfo* room = Rooms::Room();
-  // The squad's page opens with the service's answer.
+  // The squad's page opens when the service has answered.
   if (room && IsSquadGathering(room->properties)) return ShowPending(!OpenMatchLobby());
   LeaveMenu([this] {
     RoomIsCheking = false;
@@ -294,13 +297,13 @@ void MainSceneConnection::WhenRoomJoined() {
   SetPlayerLastRoomName();
   nextMatchId = 0;
   wantsOwnRoom = false;
-  // Everybody has left it, and with them went what was to be played.
+  // All others have left, and the room has lost its properties. Leave it, and request the match again.
   if (Rooms::IsMaster() && Rooms::Room()->properties.Empty()) {
     nextMatchId = currentMatchId;
     Rooms::Leave();
   }
   if (Rooms::IsMaster() || OpenMatchLobby()) return;
-  ShowLoading(GetMatchId(*Rooms::Room()));  // which map he plays is another's choice
+  ShowLoading(GetMatchId(*Rooms::Room()));  // the master chose the map, which may be a different one
   StartTimer(kWithoutLevel, kLongestWithoutLevel, 0, &MainSceneConnection::LeaveIdleMaster);
 }
 
@@ -308,12 +311,12 @@ void MainSceneConnection::WhenRoomLeft() {
   StopTimer(kWithoutLevel);
 }
 
-// The master has gone before the match began: the next one starts it, so whoever is left stays together.
+// If the master leaves before the match, the new master starts it, so that the others stay together.
 void MainSceneConnection::WhenMasterSwitched(const PlayerPtr&) {
   if (Rooms::IsMaster() && !OpenMatchLobby()) OnCreatedRoom();
 }
 
-// He never starts the match: the same one begins in a room of one's own.
+// Called if the master doesn't start the match. Leaves, and starts the same match in a new room.
 void MainSceneConnection::LeaveIdleMaster() {
   if (Rooms::IsMaster()) return;
   RememberMatch();
@@ -321,13 +324,13 @@ void MainSceneConnection::LeaveIdleMaster() {
   Rooms::Leave();
 }
 
-// The room's, which another one may have chosen: "Next match" repeats it.
+// Remembers the room's map and mode, which another player may have chosen. "Next match" repeats them.
 void MainSceneConnection::RememberMatch() {
   if (!Rooms::InRoom()) return;
   const RoomInfo& room = *Rooms::Room();
   currentMatchId = GetMatchId(room);
   currentGameMode = Property<GameMode>(room.properties, Keys::GameModeKey, currentGameMode);
-  wasOwnGame |= currentGameMode == GameMode::GV;  // no quick battle leads there
+  wasOwnGame |= currentGameMode == GameMode::GV;  // quick battles never use this mode
 }
 
 void MainSceneConnection::SetPlayerLastRoomName() {

@@ -14,7 +14,7 @@ void Meanwhile::WhenEnabled() {
   if (arena) ShowArena();
 }
 
-// Any, for those who have just begun.
+// Shows a random arena if the player hasn't chosen a match yet.
 void Meanwhile::ShowArena() {
   const auto& maps = Owner().Root().Get<Hub>()->m_scenes;
   const int last = static_cast<int>(maps.size()), latest = Hub::currentMatchId;

@@ -1,4 +1,4 @@
-// What the menu's loaders show to those who wait.
+// The contents of the menu's loading screens.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -6,10 +6,10 @@
 class Image;
 class LocalizationTextUI;
 
-// The arena from which the player comes or to which he goes, and a hint.
+// Shows the arena of the last or next match, and a hint.
 class Meanwhile : public Component {
  public:
-  Ref<Image> arena;  // none: somebody else shows it
+  Ref<Image> arena;  // null if something else shows it
   Ref<LocalizationTextUI> hint;
 
  protected:
@@ -19,7 +19,7 @@ class Meanwhile : public Component {
   void ShowArena();
 };
 
-// On the text of the general loader, which stands for several things.
+// Makes the text of the general loading screen say what is happening.
 class WhatHappens : public Component {
  protected:
   void EachFrame() override;

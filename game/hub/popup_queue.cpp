@@ -8,8 +8,8 @@
 #include "game/menu/shell/menu_pages.h"
 #include "services/panels/panel.h"
 
-static constexpr double kPatience = 15;  // seconds for an answer
-static constexpr double kStill = 2;      // seconds without a touch
+static constexpr double kPatience = 15;  // seconds to wait for an answer
+static constexpr double kStill = 2;      // seconds without input
 
 void PopupQueue::Add(Turn turn, std::function<void()> show) {
   auto* queue = ::Find<PopupQueue>();
@@ -47,7 +47,7 @@ bool PopupQueue::IsPlayerFree() const {
          Get<MainSceneConnection>()->IsIdle();
 }
 
-// In the menu: whoever has waited for it behind a loader may already be on his way to a button.
+// Only counts time in the menu: after a loading screen, the player may already be moving to a button.
 bool PopupQueue::HasStoodStill() {
   const Vec2 before = std::exchange(pointer_, Input::PointerPosition());
   if (Input::AnyHeld() || before != pointer_ || !IsPlayerFree()) lastTouch_ = Time::RealNow();

@@ -1,16 +1,16 @@
-// What shows itself without having been asked for: news, results, rewards, gifts, offers. It waits here for
-// its turn, and comes alone: over the menu's first page, and only while the player does nothing else. What he
-// opens himself doesn't come here.
+// Popups that open by themselves: news, results, rewards, gifts and offers. They wait here until they can be
+// shown one at a time, on the menu's first page, while the player does nothing else. Popups that the player
+// opens don't use this queue.
 #pragma once
 
 #include "engine/scene/scene_object.h"
 
-// On the root of the menu's screen. Where there is none, everything comes at once.
+// Belongs on the root object of the menu's screen. Without a queue, popups are shown immediately.
 class PopupQueue : public Component {
  public:
-  enum class Turn {  // in this order
-    Reward,          // for what he has just opened or claimed
-    LeftSquad,       // without having wanted to
+  enum class Turn {  // shown in this order
+    Reward,          // for something that the player has just opened or claimed
+    LeftSquad,       // not by the player's own choice
     PlayersNotFound,
     WhatIsNew,
     TournamentInfo,
@@ -22,28 +22,29 @@ class PopupQueue : public Component {
     League,
     TournamentUnlocked,
     GameMode,
-    Notifications,  // whether the game may send them
+    Notifications,  // asks whether the game may send them
     Purchase,
     DailyBonus,
-    Offer,  // not while he is moving towards something: it would take the press
+    Offer,  // only after some time without input, so that it doesn't catch a press meant for something else
     RateUs
   };
 
-  // Takes the place of another one with the same turn; only rewards come one after the other. `show` may find
-  // that it isn't due any more.
+  // Replaces a waiting popup with the same turn. Only rewards are all shown, one after another. `show` may do
+  // nothing if the popup is no longer needed.
   static void Add(Turn turn, std::function<void()> show);
-  // The service is being asked for it: what comes after it waits for the answer, which adds or drops it.
+  // Call this when you request the popup's data from the service. Popups with later turns then wait for up to
+  // 15 seconds, until you call Add or Drop.
   static void Expect(Turn turn);
   static void Drop(Turn turn);
 
-  static bool IsFree();  // whether something may come now
+  static bool IsFree();  // true if a popup may be shown now
 
  protected:
   void EachFrame() override;
 
  private:
   struct Waiting {
-    std::function<void()> show;  // none: expected
+    std::function<void()> show;  // empty if only expected
     double since;
   };
   void Forget(Turn turn);

@@ -1,4 +1,4 @@
-// Playing with friends: the room in which a squad gathers before its match, and the invitations into it.
+// Playing with friends: the room where a squad gathers before its match, and the invitations to it.
 #include "game/backend/account/own.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/hub/main_scene_connection.h"
@@ -27,8 +27,8 @@ void MainSceneConnection::CheckMatchLobbyRoom() {
 
 // --- the host ---
 
-// Whoever has learnt to play may bring friends, where they can come: his room opens only when he starts from
-// the squad's page.
+// True if the player can invite friends before the match: on a server, and after the training. Other players
+// can only join when the player starts the match from the squad's page.
 bool MainSceneConnection::SquadGathersFirst() const {
   if (!Rooms::OthersCanCome()) return false;
   const auto* lobby = MatchLobby();
@@ -40,14 +40,16 @@ bool MainSceneConnection::SquadGathersFirst() const {
 void MainSceneConnection::GatherSquad() {
   const std::string roomName = NewRoomName();
   MatchLobby()->CurrentRoomSettings = {roomName, currentMatchId, currentGameMode, wasOwnGame};
-  PopupManager::Instance()->CloseAllPopups();  // now: a lost connection is told while he waits
+  // Close them now, not later: while waiting, a popup may report a lost connection.
+  PopupManager::Instance()->CloseAllPopups();
   ShowPending(CreateRoom(roomName, true));
   const auto show = [this] {
     ShowMatchLobby();
     ShowPending(false);
-    HideLoading();  // after "Next match" it still covers the page
+    HideLoading();  // after "Next match", a loading screen still covers the page
   };
-  // Another's invitation waits on for its answer: it may have come during his last match.
+  // Keep an invitation from another player. It may have arrived during the last
+  // match and still needs an answer.
   const auto& held = Own::Login().Invitation();
   const bool isAsked = held && held->inviter != Own::Id() && !HasJoined(Own::Id(), *held);
   if (isAsked || !ResetInvitation(IfAlive(this, show), false)) show();
@@ -85,14 +87,14 @@ void MainSceneConnection::OnInvitationReceived() {
   if (popupNotification && !isGuest) popupNotification->Show({}, login.Invitation(), MatchLobby());
 }
 
-// Whoever finds no room, or comes when nobody could see him, is announced again.
+// Requests that don't fit on the screen, or arrive while it is covered, are reported again later.
 void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendList& friends) {
   auto* lobby = MatchLobby();
   if (!popupNotification || !lobby || lobby->Started() || !Own::Profile() || Own::IsInTournament() ||
       IsLoaderShown())
     return;
   const int room = popupNotification->RoomForRequests();
-  // A crowd comes for minutes: it waits for the first page, where the rows cover nothing.
+  // Showing many requests takes minutes, so wait for the first page, where they cover nothing.
   if (std::ssize(friends) > room && !Get<MenuPages>()->IsHome()) return;
   const auto fitting = friends | std::views::take(room);
   const PlayFabLogin::FriendList shown(fitting.begin(), fitting.end());
@@ -100,7 +102,7 @@ void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendL
   Own::Login().RequestsWereShown(shown);
 }
 
-// Until the answer nothing else can begin, such as a match of his own.
+// Blocks the menu until there is an answer, so that the player can't start a match meanwhile.
 void MainSceneConnection::AcceptInvitation(const std::string& inviter) {
   isAccepting = Own::Login().AcceptInvitation(inviter);
   if (!isAccepting) return;
@@ -114,7 +116,7 @@ void MainSceneConnection::OnAcceptInvitationResult(const PlayFabLogin::MaybeInvi
   ShowPending(false);
   auto* lobby = MatchLobby();
   if (!lobby || lobby->Started() || lobby->Owner().ActiveSelf() || Own::IsInTournament()) return;
-  if (!invitation) {  // taken back, or an error: then he is told of the lost connection
+  if (!invitation) {  // withdrawn, or an error, which opens the popup for a lost connection
     if (!error) ShowPopup<PopupMatchCanceledView>();
     return;
   }
@@ -123,7 +125,7 @@ void MainSceneConnection::OnAcceptInvitationResult(const PlayFabLogin::MaybeInvi
   lobby->Join();
 }
 
-// The host gives up all seats, a guest his own.
+// A host gives up all seats, a guest only their own.
 bool MainSceneConnection::ResetInvitation(std::function<void()> onReset, bool applyLast) {
   PlayFabLogin& login = Own::Login();
   const auto invitation = login.Invitation();
