@@ -8,7 +8,7 @@
 
 namespace {
 
-// Counts what is on its way.
+// Counts the requests in flight.
 struct Running {
   Running() { ++count; }
   Running(const Running&) = delete;
@@ -24,7 +24,7 @@ struct HttpCall::State {
   HttpAnswer answer;
   bool done = false;
   int redirects = 0;
-  std::shared_ptr<HttpConnection> connection;  // while the request is on its way
+  std::shared_ptr<HttpConnection> connection;  // while the request is in flight
   std::function<void(const HttpAnswer&)> then;
 
   ~State() {
@@ -38,7 +38,7 @@ using State = HttpCall::State;
 
 constexpr int kMostRedirects = 10;
 constexpr const char* kNoConnection = "Could not establish connection";
-constexpr double kKeptSeconds = 4;  // many servers close an idle connection after 5
+constexpr double kKeptSeconds = 4;  // many servers close idle connections after 5
 
 struct IdleConnection {
   std::shared_ptr<HttpConnection> connection;
@@ -47,7 +47,7 @@ struct IdleConnection {
 
 HttpMounts mounts;
 std::vector<IdleConnection> idle;
-std::map<State*, std::shared_ptr<State>> kept;  // calls without a handle, until they are answered
+std::map<State*, std::shared_ptr<State>> kept;  // calls without a handle, kept until they are answered
 bool outsideAllowed = true;
 
 void Begin(const std::shared_ptr<State>& state);
@@ -60,7 +60,7 @@ void Finish(State& state, HttpAnswer answer) {
   kept.erase(&state);
 }
 
-// Where a redirect leads, as an address of its own.
+// Returns the full address to which a redirect leads.
 std::string Resolve(const std::string& address, const std::string& location) {
   if (location.find("://") != location.npos) return location;
   const auto host = address.find("://") + 3;
@@ -71,7 +71,7 @@ std::string Resolve(const std::string& address, const std::string& location) {
   return (slash < host ? plain + "/" : plain.substr(0, slash + 1)) + location;
 }
 
-// Keys stand in headers and bodies: a request with either stays with the host it was meant for.
+// Headers and bodies may contain keys, so requests with either aren't redirected to other hosts.
 bool FollowsRedirects(const HttpRequest& request) {
   return request.method == "GET" && request.headers.Empty() && !request.body;
 }
@@ -91,7 +91,7 @@ void Arrive(const std::shared_ptr<State>& state, HttpAnswer answer) {
   }
 }
 
-// Runs in a later frame, unless the call was dropped or has its answer.
+// Runs the work in a later frame, unless the call has been cancelled or answered by then.
 void Later(const std::shared_ptr<State>& state, std::function<void(const std::shared_ptr<State>&)> work) {
   MainThread::Post([weak = std::weak_ptr(state), work = std::move(work)] {
     if (const auto call = weak.lock(); call && !call->done) work(call);
@@ -115,7 +115,7 @@ void Fail(const std::shared_ptr<State>& state, std::string why) {
 
 void AskMount(const std::shared_ptr<State>& state) {
   const auto answer = mounts.Answer(state->request);
-  if (!answer) return Finish(*state, {.error = kNoConnection});  // taken away meanwhile
+  if (!answer) return Finish(*state, {.error = kNoConnection});  // unmounted meanwhile
   if (answer->delay <= 0) return Arrive(state, *answer);
   LaterAt(state, Clock::Shared().RealSeconds() + answer->delay,
           [answer](const auto& call) { Arrive(call, *answer); });
@@ -148,7 +148,8 @@ bool HasControlBytes(std::string_view text) {
 }
 
 bool NamesHost(std::string_view host) {
-  constexpr std::size_t kLongest = 300;  // with the port; the library reads it letter by letter on the stack
+  // Including the port; the library's parser is recursive and could overflow the stack.
+  constexpr std::size_t kLongest = 300;
   return !host.empty() && host.size() <= kLongest && !HasControlBytes(host) && host.find(' ') == host.npos;
 }
 

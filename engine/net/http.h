@@ -1,17 +1,17 @@
-// Web requests. Answers arrive on the main thread, at the start of a later frame, never inside the call that
-// asks.
+// Web requests. Answers arrive on the main thread at the start of a later frame, never during the call that
+// sends the request.
 //
 //   auto call = Http::Send({.address = "https://example.org/time"});
-//   co_await call;                       // or ask Done() now and then
+//   co_await call;                       // or check Done() in later frames
 //   if (call.Answer().status == 200) ...
 //
-// Never co_await Send({...}) in one expression: the compiler frees the braces' record twice.
+// Never write co_await Send({...}) in one expression: the compiler frees the braced record twice.
 #pragma once
 
 #include "engine/net/http_message.h"
 #include "engine/time/routine.h"
 
-// One request on its way. Dropping the last copy cancels it.
+// A request in flight. Destroying the last copy cancels it.
 class HttpCall : public Wait {
  public:
   struct State;
@@ -28,19 +28,20 @@ class HttpCall : public Wait {
 
 namespace Http {
 
-// Nothing is sent again, and there is no time limit unless the request has one. Redirects are followed only
-// for a GET without headers of its own, so that keys never reach another host. Certificates are checked.
+// Requests that may have reached the server are never sent again. There is no time limit unless the request
+// sets one. Redirects are only followed for GET requests without headers, so that keys never reach another
+// host. Certificates are checked.
 HttpCall Send(HttpRequest request);
 
-// The same, for those who would rather be called. The call can't be cancelled.
+// The same with a callback. This request can't be cancelled.
 void Send(HttpRequest request, std::function<void(const HttpAnswer&)> then);
 
-// Answers the addresses that begin with the prefix inside this process, on the main thread. The longest
-// prefix counts; an empty handler takes the mount away.
+// Lets this process answer all addresses that begin with the prefix, on the main thread. The longest matching
+// prefix is used. An empty handler removes the mount.
 void Mount(const std::string& prefix, HttpHandler handler);
 
-// For tests: what isn't mounted can't be reached.
+// For tests: false makes all addresses unreachable that aren't mounted.
 void AllowOutside(bool allowed);
-bool IsWaiting();  // for an answer, whoever has asked
+bool IsWaiting();  // whether any request is in flight
 
 }

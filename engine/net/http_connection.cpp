@@ -12,7 +12,7 @@
 
 namespace {
 
-// Newer versions of the library have a word of its own for the certificate of another host.
+// Newer versions of the library have a separate error for a certificate that belongs to another host.
 template <class Error>
 bool IsUntrusted(Error error) {
   if constexpr (requires { Error::SSLServerHostnameVerification; }) {
@@ -21,10 +21,10 @@ bool IsUntrusted(Error error) {
   return error == Error::SSLServerVerification;
 }
 
-constexpr time_t kNoLimit = 1'000'000;  // seconds; the library counts milliseconds in an int
+constexpr time_t kNoLimit = 1'000'000;  // seconds; the library converts them to milliseconds in an int
 
-// Requests are waited for by nobody when the program ends. Their threads may still run then, and must find
-// the main thread's door closed.
+// When the program ends, it doesn't wait for requests. Their threads may still be running, and must no longer
+// post anything to the main thread.
 std::mutex door;
 bool closed = false;
 
@@ -36,7 +36,7 @@ void PostAnswer(std::function<void()> work) {
 void PrepareOnce() {
   struct Ending {
     Ending() {
-      std::signal(SIGPIPE, SIG_IGN);  // writing to a closed connection must not end the program
+      std::signal(SIGPIPE, SIG_IGN);  // writing to a closed connection mustn't end the program
       Crypto::StayUsableAtExit();
     }
     ~Ending() {
@@ -67,10 +67,10 @@ void HttpConnection::Send(HttpRequest request, std::string target, std::function
     HttpAnswer answer;
     try {
       answer = self->Exchange(request, target);
-    } catch (const std::exception& problem) {  // a port that is no number, for one
+    } catch (const std::exception& problem) {  // such as a port that isn't a number
       answer.error = std::string("The request can't be made: ") + problem.what();
     }
-    // The last reference may be this one: the connection then ends here and not on the main thread.
+    // This thread may hold the last reference. The connection is then destroyed here, not on the main thread.
     PostAnswer([answer = std::move(answer), then = std::move(then)]() mutable { then(std::move(answer)); });
   }).detach();
 }
@@ -85,7 +85,7 @@ void HttpConnection::WhenSocketMade(int socket) {
   const std::lock_guard lock(mutex_);
   if (socket_ >= 0) close(socket_);
   socket_ = dup(socket);
-  if (stopped_) client_->set_read_timeout(0);  // stopped while the host's name was looked up
+  if (stopped_) client_->set_read_timeout(0);  // stopped while the host's name was being resolved
 }
 
 void HttpConnection::MakeClient() {
@@ -94,8 +94,8 @@ void HttpConnection::MakeClient() {
   client_->set_keep_alive(true);
   client_->set_tcp_nodelay(true);
   client_->set_url_encode(false);
-  // Our server listens on IPv4 alone. Where its name has an IPv6 address, too, packets to that often vanish,
-  // and their answer would be waited for.
+  // Our server only listens on IPv4. If its name also has an IPv6 address, packets to that are often lost,
+  // and the request would hang.
   client_->set_address_family(AF_INET);
   client_->set_connection_timeout(kNoLimit);
   client_->set_read_timeout(kNoLimit);
@@ -121,7 +121,8 @@ HttpAnswer HttpConnection::Exchange(const HttpRequest& request, const std::strin
   httplib::Response received;
   httplib::Error error = httplib::Error::Success;
   bool isAnswered = client_->send(sent, received, error);
-  // The server has closed the idle connection at this very moment, and hasn't read the request.
+  // The server closed the idle connection just now without reading the request, so it is safe to send it
+  // again.
   if (error == httplib::Error::Write && !stopped_) isAnswered = client_->send(sent, received, error);
   if (!isAnswered) {
     if (tooLarge) return {.error = "The answer is too large"};

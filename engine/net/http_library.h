@@ -1,5 +1,5 @@
-// The HTTP library as Debian compiles it: with TLS. Without this definition its classes would have another
-// layout.
+// Includes the HTTP library with TLS, as Debian compiles it. Without this definition, its classes would have
+// a different memory layout.
 #pragma once
 
 #define CPPHTTPLIB_OPENSSL_SUPPORT

@@ -34,7 +34,7 @@ std::string EncodeIf(std::string_view text, Test forbidden) {
   return encoded;
 }
 
-// Fills path and query from what follows the mount's prefix.
+// Sets the path and query from the text after the mount's prefix.
 void SetTarget(HttpRequest& request, std::string_view target) {
   const auto mark = target.find('?');
   request.path = target.substr(0, mark);
@@ -67,7 +67,8 @@ void HttpMounts::Set(const std::string& prefix, HttpHandler handler) {
 
 const HttpMounts::Mount* HttpMounts::Find(const std::string& address) const {
   const Mount* longest = nullptr;
-  for (const Mount& mount : mounts_) {  // in alphabetical order: of two that fit, the longer one comes later
+  // In alphabetical order, so the longer of two matching prefixes comes last.
+  for (const Mount& mount : mounts_) {
     if (address.starts_with(mount.first)) longest = &mount;
   }
   return longest;

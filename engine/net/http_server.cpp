@@ -19,21 +19,24 @@
 namespace {
 
 constexpr std::size_t kLongestTarget = 2048;
-constexpr std::size_t kConnectionMemory = 16 * 1024;  // for the request's head, and what is read at once
-constexpr int kGreetings = 20;  // of one address in a second: with a certificate each costs all others 2 ms
-constexpr auto kGoodbye = std::chrono::seconds(1);             // for the last answers to leave
-constexpr auto kBetweenLooks = std::chrono::milliseconds(50);  // after places: nobody takes all meanwhile
+// Bytes for the head of a request, and for reading its body.
+constexpr std::size_t kConnectionMemory = 16 * 1024;
+// HTTPS connections that an address may open per second; each delays all others by 2 ms.
+constexpr int kGreetings = 20;
+constexpr auto kGoodbye = std::chrono::seconds(1);  // for sending the last answers
+// Time between checks for late clients. It is too short for anybody to use up all connections.
+constexpr auto kBetweenLooks = std::chrono::milliseconds(50);
 
 using Time = std::chrono::steady_clock::time_point;
 
-// One connection. The library knows silence, but not who sends one byte a second.
+// A client's connection. The library detects silent clients, but not those that send one byte per second.
 struct Visitor {
   int socket;
-  Time until;  // the next step must be done; Time::max() while a handler works
+  Time until;  // deadline for the next step; Time::max() while a handler runs
   bool hasAsked = false;
 };
 
-// One request on its way through the server.
+// A request that the server is processing.
 struct Exchange {
   HttpRequest request = {};
   std::string body = {};
@@ -44,13 +47,13 @@ struct Exchange {
   unsigned status = 0;
 };
 
-int RefusalOf(const HttpRequest& request) {  // 0: none
+int RefusalOf(const HttpRequest& request) {  // 0: not refused
   constexpr std::array kMethods{"GET", "HEAD", "POST", "PUT"};
   if (std::find(kMethods.begin(), kMethods.end(), request.method) == kMethods.end()) return 405;
   return request.address.size() > kLongestTarget ? 414 : 0;
 }
 
-// Something that it has sent still waits to be read.
+// Returns whether the client has sent data that hasn't been read yet.
 bool HasSpoken(const Visitor& visitor) {
   char first = 0;
   return recv(visitor.socket, &first, 1, MSG_PEEK | MSG_DONTWAIT) > 0;
@@ -73,9 +76,9 @@ void SetAnswer(Exchange& exchange, HttpAnswer answer) {
     MHD_add_response_header(exchange.response, name.c_str(), value.c_str());
 }
 
-// Each connection needs a file. Most systems allow few, and more to those who ask.
+// Each connection needs a file descriptor. Most systems allow only a few by default, but more on request.
 std::size_t OpenableConnections(int wanted) {
-  constexpr rlim_t kOthers = 128;  // databases, logs and the like
+  constexpr rlim_t kOthers = 128;  // databases, logs and so on
   rlimit limit{};
   getrlimit(RLIMIT_NOFILE, &limit);
   const rlim_t needed = static_cast<rlim_t>(wanted) + kOthers;
@@ -92,15 +95,15 @@ struct HttpServer::Parts {
   HttpServerOptions options;
   HttpMounts mounts;
   std::string certificate, key, problem;
-  std::size_t places = 0;  // for connections
+  std::size_t places = 0;  // how many connections the system allows
   MHD_Daemon* daemon = nullptr;
-  RateLimit greetings{kGreetings, 1};  // on the library's thread
+  RateLimit greetings{kGreetings, 1};  // used only on the library's thread
 
-  std::mutex mutex;                      // for all below
-  std::condition_variable asked, ended;  // there is work; something has come to its end
+  std::mutex mutex;                      // protects everything below
+  std::condition_variable asked, ended;  // there is work; something has finished
   std::deque<Exchange*> waiting;
   std::unordered_set<Visitor*> visitors;
-  int leaving = 0;  // requests handed over, until their answer has gone
+  int leaving = 0;  // requests that were passed to the handlers and whose answers haven't been sent yet
   bool stopping = false;
   std::vector<std::thread> threads;
 
@@ -157,7 +160,7 @@ void HttpServer::Parts::Forget(Visitor* visitor) {
   delete visitor;
 }
 
-// Called with the request's head, with each piece of its body, at its end, and once it has been answered.
+// Called with the head of a request, with each part of its body, at its end, and when its answer is ready.
 MHD_Result HttpServer::Parts::Take(Exchange& exchange, const char* data, std::size_t* size) {
   if (!std::exchange(exchange.begun, true)) {
     exchange.visitor = static_cast<Visitor*>(
@@ -171,7 +174,8 @@ MHD_Result HttpServer::Parts::Take(Exchange& exchange, const char* data, std::si
       SetAnswer(exchange, std::move(*refusal));
     return MHD_YES;
   }
-  if (*size > 0) {  // the body of a refused request is read and dropped, so that its sender hears why
+  // The body of a refused request is read and discarded, so that the client receives the reason.
+  if (*size > 0) {
     exchange.tooLarge |= *size > options.largestBody - exchange.body.size();
     if (!exchange.tooLarge && !exchange.response) exchange.body.append(data, *size);
     *size = 0;
@@ -197,8 +201,8 @@ void HttpServer::Parts::ReadHead(Exchange& exchange) {
       &request.headers);
 }
 
-// The library leaves the connection alone until a thread has made the answer. False when the server ends, and
-// the connection with it.
+// Suspends the connection until a thread has created the answer. Returns false if the server is stopping,
+// which closes the connection.
 bool HttpServer::Parts::HandOver(Exchange& exchange) {
   const std::lock_guard lock(mutex);
   if (stopping) return false;
@@ -242,12 +246,13 @@ void HttpServer::Parts::Work() {
   }
 }
 
-// When places grow few, those go first who have never asked for anything.
+// When connections run short, the ones that have never sent a request are closed first.
 Time HttpServer::Parts::MayStay(const Visitor& visitor) const {
   return visitor.hasAsked ? visitor.until : visitor.until - std::chrono::seconds(options.requestSeconds);
 }
 
-// Whoever may stay until then goes now. A quarter of the places stays free, so it may lie ahead.
+// Silent clients that may only stay until this time are disconnected now. A quarter of the connections must
+// always be free, so this time may be in the future.
 Time HttpServer::Parts::EndOfTheSilent() const {
   const std::size_t most = places - places / 4;
   if (visitors.size() <= most) return Time::min();
@@ -265,7 +270,7 @@ void HttpServer::Parts::HurryVisitors() {
     for (const Visitor* visitor : visitors) {
       const bool isLate = visitor->until < now;
       if (isLate || (MayStay(*visitor) < end && !HasSpoken(*visitor)))
-        shutdown(visitor->socket, SHUT_RDWR);  // the library then closes it
+        shutdown(visitor->socket, SHUT_RDWR);  // the library then closes the connection
     }
     ended.wait_for(lock, kBetweenLooks, [this] { return stopping; });
   }
@@ -300,7 +305,8 @@ bool HttpServer::Parts::Listen() {
     std::array<char, 300> text{};
     std::vsnprintf(text.data(), text.size(), format, values);
     auto& parts = *static_cast<Parts*>(self);
-    if (parts.problem.empty()) parts.problem = Trim(text.data());  // later lines only say that it can't start
+    // Later messages only say that the server can't start.
+    if (parts.problem.empty()) parts.problem = Trim(text.data());
   };
   using Log = void (*)(void*, const char*, va_list);
   using Begin = void* (*)(void*, const char*, MHD_Connection*);
@@ -354,7 +360,7 @@ bool HttpServer::Start() {
 void HttpServer::Stop() {
   Parts& parts = *parts_;
   if (!parts.daemon) return;
-  const int listening = MHD_quiesce_daemon(parts.daemon);  // no new connections
+  const int listening = MHD_quiesce_daemon(parts.daemon);  // accepts no new connections
   {
     std::unique_lock lock(parts.mutex);
     parts.ended.wait_for(lock, kGoodbye, [&] { return parts.leaving == 0; });

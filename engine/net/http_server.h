@@ -1,23 +1,23 @@
-// An HTTP server for the programs that host services for other machines. Few threads serve many connections;
-// who is slow or says nothing costs only his own one.
+// An HTTP server for the programs that host services for other machines. A few threads serve many
+// connections; a slow or silent client blocks only its own connection.
 #pragma once
 
 #include "engine/net/http_message.h"
 
 struct HttpServerOptions {
   std::string host = "0.0.0.0";
-  int port = 0;                                    // 0: any free one
-  std::string certificateFile = {}, keyFile = {};  // PEM; both or none. With them it speaks HTTPS alone
-  std::size_t largestBody = 1 << 20;               // a larger one is refused with 413
-  int idleSeconds = 15;                            // until a silent connection is closed
-  int requestSeconds = 20;         // for a whole request to arrive, silence before it included
-  int answerSeconds = 60;          // for the other side to take the answer
-  int connections = 8192;          // at once; when few are left, who has been silent longest goes
-  int connectionsOfAddress = 256;  // players may share an address
-  int threads = 64;                // that run the handlers; most wait for the disk
+  int port = 0;                                    // 0: any free port
+  std::string certificateFile = {}, keyFile = {};  // PEM; both or none. If set, the server only accepts HTTPS
+  std::size_t largestBody = 1 << 20;               // larger requests are refused with status 413
+  int idleSeconds = 15;                            // before a silent connection is closed
+  int requestSeconds = 20;         // for a whole request to arrive, including any silence before it
+  int answerSeconds = 60;          // for the client to receive the answer
+  int connections = 8192;          // at the same time; when they run short, silent ones are closed first
+  int connectionsOfAddress = 256;  // from one IP address, which several players may share
+  int threads = 64;                // for the handlers, which mostly wait for the disk
 
-  // Asked as soon as a request's head is here, on the thread that serves all connections: it never waits. An
-  // answer refuses the request, and its body isn't kept.
+  // Called as soon as the head of a request has arrived. This happens on the thread that serves all
+  // connections, so it mustn't block. Returning an answer refuses the request, and its body is discarded.
   std::function<std::optional<HttpAnswer>(const HttpRequest& head)> refuse = {};
 };
 
@@ -26,12 +26,12 @@ class HttpServer {
   explicit HttpServer(HttpServerOptions options);
   ~HttpServer();
 
-  // Answers the paths that begin with the prefix. Handlers run on the server's threads, several at a time;
-  // one that throws is logged and answered with 500. Mount before starting.
+  // Answers all paths that begin with the prefix. Handlers run on the server's threads, several at a time.
+  // One that throws is logged and answered with status 500. Call this before Start().
   void Mount(const std::string& prefix, HttpHandler handler);
 
-  bool Start();  // false and an error line when the port or the certificate can't be used
-  void Stop();   // returns when the last handler has
+  bool Start();  // logs an error and returns false if the port or the certificate can't be used
+  void Stop();   // returns when the last handler has finished
   int Port() const;
 
  private:

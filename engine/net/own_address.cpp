@@ -4,12 +4,12 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-// That of the way to any other machine. Nothing is sent on it.
+// Returns the address from which this machine would contact any other one. Nothing is sent.
 std::string OwnAddress() {
   sockaddr_in place{};
   place.sin_family = AF_INET;
   place.sin_port = htons(9);
-  inet_pton(AF_INET, "192.0.2.1", &place.sin_addr);  // nobody's
+  inet_pton(AF_INET, "192.0.2.1", &place.sin_addr);  // reserved for examples, so nobody has it
   const int way = socket(AF_INET, SOCK_DGRAM, 0);
   auto* address = reinterpret_cast<sockaddr*>(&place);
   socklen_t size = sizeof place;

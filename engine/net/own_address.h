@@ -1,6 +1,6 @@
-// Where others in the network find this machine.
+// The address at which other machines in the network can reach this one.
 #pragma once
 
 #include <string>
 
-std::string OwnAddress();  // "192.168.1.5"; empty without a network
+std::string OwnAddress();  // such as "192.168.1.5"; empty without a network

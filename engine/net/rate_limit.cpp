@@ -17,7 +17,7 @@ void RateLimit::Charge(const std::string& key, double now, int cost) {
 }
 
 RateLimit::Window& RateLimit::WindowOf(const std::string& key, double now) {
-  if (now - lastCleaning_ >= seconds_) {  // who has been silent for that long is forgotten
+  if (now - lastCleaning_ >= seconds_) {  // forget keys that haven't been used for that long
     std::erase_if(windows_, [&](const auto& entry) { return now - entry.second.start >= seconds_; });
     lastCleaning_ = now;
   }

@@ -1,14 +1,14 @@
-// So many requests, or so much of what they cost, in so many seconds for each key. 0: any number.
+// Limits the number of requests, or their total cost, for each key within a time span. 0: no limit.
 #pragma once
 
 class RateLimit {
  public:
   RateLimit(int most, double seconds) : most_(most), seconds_(seconds) {}
-  bool Take(const std::string& key, double now);  // counts one request; false: it is one too many
+  bool Take(const std::string& key, double now);  // counts one request; returns false if it is one too many
 
-  // For what is known to cost something only once it is done.
+  // For requests whose cost is only known afterwards.
   bool HasLeft(const std::string& key, double now);
-  void Charge(const std::string& key, double now, int cost);  // below 0: gives back what was taken, not more
+  void Charge(const std::string& key, double now, int cost);  // a negative cost gives some back
 
  private:
   struct Window {
