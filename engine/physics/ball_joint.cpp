@@ -2,10 +2,10 @@
 
 #include "engine/physics/simulation.h"
 
-// How the two bodies hang together, and the library's joint while one of them falls.
+// How the two bodies are connected, and the library's joint while both fall.
 struct BallJoint::Link {
   Vec3 anchorOnOther{0};
-  Quat rest = kNoTurn;  // this object's turn in the other one's space
+  Quat rest = kNoTurn;  // this object's rotation relative to the other one
   Solid *one = nullptr, *other = nullptr;
   std::unique_ptr<btConeTwistConstraint> constraint;
 };
@@ -30,9 +30,10 @@ bool BallJoint::Holds(const Solid& solid) const {
 
 namespace {
 
-constexpr float kPushBack = 0.05f;  // share of what is bent too far, in each step: more makes limbs tremble
+// Share of the excess angle that is corrected per step; more makes limbs tremble.
+constexpr float kPushBack = 0.05f;
 
-// The joint's own frame in a solid: where it turns, and along which axis it twists.
+// The joint's frame in a solid: the point around which it turns, and the axis around which it twists.
 btTransform FrameIn(const Solid& solid, Vec3 place, Quat turn) {
   const Quat back = glm::conjugate(solid.turn);
   return btTransform(ToBullet(glm::normalize(back * turn)), ToBullet(back * (place - solid.middle)));
@@ -50,7 +51,7 @@ void Simulation::Leave(BallJoint& joint) {
   if (std::erase(joints_, &joint) > 0) Unlink(joint);
 }
 
-// Remembers the pose in which the two hang together. False: there is no other one yet.
+// Stores the pose in which the two bodies are connected. Returns false if there is no other body yet.
 bool Simulation::Pose(BallJoint& joint) {
   RigidBody* other = joint.other.Get();
   if (joint.link_ || !other) return joint.link_ != nullptr;
@@ -72,7 +73,7 @@ void Simulation::Link(BallJoint& joint) {
 
   const SceneObject& object = joint.Owner();
   const Vec3 anchor = object.DirectionToLocal(object.ToWorld(joint.anchor) - object.Position());
-  const Vec3 along = one->middle - anchor;  // it twists about the way to the body's middle
+  const Vec3 along = one->middle - anchor;  // it twists around the line to the middle of the body
   const Quat twist = Length(along) > 1e-4f ? FromTo(kRight, along) : kNoTurn;
   BallJoint::Link& link = *joint.link_;
   link.one = one, link.other = other;

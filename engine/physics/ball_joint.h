@@ -1,5 +1,5 @@
-// Holds this object's body at another one while both fall, as a shoulder holds an arm. Jointed bodies don't
-// touch each other.
+// Connects this object's body to another one while both fall, as a shoulder connects an arm to its body.
+// Connected bodies don't touch each other.
 #pragma once
 
 #include "engine/physics/rigid_body.h"
@@ -10,8 +10,8 @@ class BallJoint : public Component {
   ~BallJoint() override;
 
   Ref<RigidBody> other;
-  Vec3 anchor{0};        // where it turns, in the object's space
-  float coneLimit = 45;  // degrees to each side of the pose that it had in its first physics step
+  Vec3 anchor{0};        // the point around which it turns, in the object's space
+  float coneLimit = 45;  // degrees to each side of its pose in the first physics step
   float twistLimit = 20;
 
  protected:

@@ -7,7 +7,7 @@ namespace {
 
 using Entry = ColliderSpace::Entry;
 
-constexpr float kReach = 1e-3f;  // metres: a sphere touches what is this near
+constexpr float kReach = 1e-3f;  // metres; a sphere touches everything that is at least this close
 
 bool IsSound(Vec3 from, Vec3 direction = Vec3{0}) {
   if (IsFinite(from) && IsFinite(direction)) return true;
@@ -30,8 +30,8 @@ bool Before(const CastHit& one, const CastHit& other) {
   return one.collider->Age() < other.collider->Age();
 }
 
-// Calls visit(hit) for each collider whose shape is met, in no order; it tells how much of the way still
-// counts. `meet` gets the shape and the direction.
+// Calls visit(hit) for each collider that is hit, in any order. visit returns the length that is still of
+// interest. `meet` returns where a shape is hit, if at all.
 template <class Meet, class Visit>
 void EachHit(Vec3 from, float radius, Vec3 direction, float length, const CastFilter& filter, Meet&& meet,
              Visit&& visit) {

@@ -8,12 +8,12 @@
 
 namespace {
 
-// Of the speed achieved: what asks for exactly 10 must never read above it, whatever its direction rounds up
-// to.
+// Slightly reduces the velocity that is reported. If code asks for exactly 10, rounding must never result in
+// more than 10.
 constexpr float kShortfall = 0.9999f;
-constexpr float kReserve = 0.5f;  // metres around its way in which it looks for obstacles
+constexpr float kReserve = 0.5f;  // metres around its path to search for obstacles
 
-// What may stop it on its way. Never what hangs on itself: an avatar wears hit boxes.
+// Returns the colliders that may block it, except those below its own object, such as an avatar's hit boxes.
 const Walk::Obstacles& Around(const CharacterMover& mover, const WorldShape& capsule, Vec3 displacement) {
   static Walk::Obstacles around;
   around.clear();

@@ -5,15 +5,17 @@
 
 class CharacterMover : public Collider {
  public:
-  Watched<float> height = 1.8f, radius = 0.4f;  // metres, whatever the object's scale
-  float slopeLimit = 45, stepHeight = 0.3f;     // steeper ground isn't climbed, yet counts as ground
+  Watched<float> height = 1.8f, radius = 0.4f;  // metres, regardless of the object's scale
+  // In degrees and metres. Steeper ground can't be climbed, but it still supports the character.
+  float slopeLimit = 45, stepHeight = 0.3f;
 
-  // True: it stands on ground. A standing one that is asked downwards follows ground that drops by up to a
-  // step. In a frame of length 0, and while it is switched off, nothing moves and the last answers stand.
+  // Returns whether it stands on the ground. If it already does and is moved downwards, it follows ground
+  // that drops by up to one step. While disabled, or if no time has passed, it doesn't move and returns the
+  // last result.
   bool Move(Vec3 displacement);
-  void SimpleMove(Vec3 velocity);  // its horizontal part, with a fall of its own
-  // What the last move achieved, a hair less. On the ground it is the horizontal speed alone: slopes and
-  // steps neither add to it nor slow it.
+  void SimpleMove(Vec3 velocity);  // uses only the horizontal part, and adds gravity
+  // The velocity that the last move achieved, minus a tiny amount. On the ground, it is only the horizontal
+  // speed, which slopes and steps don't change.
   Vec3 Velocity() const { return velocity_; }
 
  private:
@@ -22,5 +24,5 @@ class CharacterMover : public Collider {
 
   Vec3 velocity_{0};
   bool grounded_ = false;
-  float fallSpeed_ = 0;  // of SimpleMove
+  float fallSpeed_ = 0;  // used by SimpleMove
 };

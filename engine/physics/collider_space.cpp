@@ -6,7 +6,8 @@
 
 namespace {
 
-constexpr float kSlack = 0.3f;  // metres around what has moved, which so keeps its place in the tree longer
+// Metres around colliders that have moved, so that their entry in the tree changes less often.
+constexpr float kSlack = 0.3f;
 
 btDbvtVolume BoundsOf(Vec3 centre, Vec3 half) {
   return btDbvtVolume::FromCE(ToBullet(centre), ToBullet(half));
@@ -20,7 +21,8 @@ bool IsSound(const WorldShape& shape) {
 }
 
 ColliderSpace& ColliderSpace::Shared() {
-  static ColliderSpace& space = *new ColliderSpace;  // colliders in static fields may outlive any other
+  // Never destroyed, because static colliders may still use it.
+  static ColliderSpace& space = *new ColliderSpace;
   return space;
 }
 
@@ -56,7 +58,8 @@ void ColliderSpace::Refresh() {
   UpdateOutdated();
 }
 
-// Looks only where something has moved: there are hundreds of colliders, and many casts in each frame.
+// Only checks where something has moved, because there are hundreds of colliders, and many casts in each
+// frame.
 void ColliderSpace::FindMoved() {
   const auto& moved = SceneObject::MovedRoots();
   for (const SceneObject* root : moved) {
@@ -125,12 +128,14 @@ void ColliderSpace::FindReshaped() {
 void ColliderSpace::UpdateOutdated() {
   if (!changedBodies_.empty()) FindBodies();
   if (std::exchange(watchedChanges_, watchedChanges) != watchedChanges) FindReshaped();
-  std::sort(outdated_.begin(), outdated_.end());  // or the tree's shape would depend on who moved first
+  // So that the tree's shape doesn't depend on who moved first.
+  std::sort(outdated_.begin(), outdated_.end());
   for (const int place : outdated_) Update(entries_[place]);
   outdated_.clear();
 }
 
-// Only the colliders below may belong to another body now. Nothing else is touched: it may have come to rest.
+// Finds out to which bodies the colliders below belong now. Changes nothing else, so that bodies at rest
+// aren't woken.
 void ColliderSpace::FindBodies() {
   for (const Ref<SceneObject>& owner : changedBodies_) {
     if (!owner) continue;
@@ -159,7 +164,7 @@ void ColliderSpace::Update(Entry& entry) {
   const Vec3 centre = std::exchange(entry.centre, entry.collider->centre);
   const Vec3 sizes = std::exchange(entry.sizes, entry.collider->Sizes());
   const WorldShape shape = entry.collider->Shape();
-  if (!IsSound(shape)) return;  // it stays where it was
+  if (!IsSound(shape)) return;  // keep the old shape
   const bool reshaped = centre != entry.centre || sizes != entry.sizes || !Near(shape.half, entry.shape.half);
   entry.shape = shape;
   ++entry.changes;

@@ -1,5 +1,4 @@
-// All colliders that are switched on, found by their place. Whoever asks gets them as they stand at this
-// moment.
+// Finds enabled colliders by position. Call Refresh() before a search, so that it uses their current poses.
 #pragma once
 
 #include <BulletCollision/BroadphaseCollision/btDbvt.h>
@@ -16,14 +15,14 @@ class ColliderSpace {
  public:
   using Colliders = std::vector<Collider*>;
   struct Group {
-    const ColliderGroup* owner;  // above them all, as is the root
+    const ColliderGroup* owner;  // above all the colliders, like the root
     const SceneObject* root;
     Colliders colliders;
-    Vec3 centre{0};  // where they lie now
+    Vec3 centre{0};  // the owner's current position
     float reach = 0;
-    bool near = false;     // something falls near them that could strike them
-    int solids = 0;        // how many take part in the simulation: then they are looked at after each move
-    bool waiting = false;  // they have moved since they were last looked at
+    bool near = false;     // something that could hit them is falling nearby
+    int solids = 0;        // how many are in the simulation; if any, all are updated after each move
+    bool waiting = false;  // they have moved, and will be updated when something comes near
   };
   struct Entry {
     Collider* collider = nullptr;
@@ -32,7 +31,7 @@ class ColliderSpace {
     Solid* solid = nullptr;  // its part in the simulation; see Join()
     Group* group = nullptr;
     bool mover = false;
-    std::uint32_t changes = 0;  // grows with each change of shape, pose or body
+    std::uint32_t changes = 0;  // increases with each change of shape, pose or body
     WorldShape shape;
     std::uint64_t pose = 0;
     Vec3 centre{0}, sizes{0};
@@ -47,47 +46,49 @@ class ColliderSpace {
 
   void Enter(Collider& collider);
   void Leave(Collider& collider);
-  void BodyChanged(SceneObject& owner) { changedBodies_.emplace_back(&owner); }  // it came or went there
+  // Call this after a rigid body was added to the object or removed from it.
+  void BodyChanged(SceneObject& owner) { changedBodies_.emplace_back(&owner); }
 
-  // Looks at what has moved or changed since the last time; the questions below don't. Groups wait until one
-  // of these comes near them.
+  // Updates colliders that have moved or changed since the last call. The searches below don't, except for
+  // groups: those are updated when a search comes near them.
   void Refresh();
-  void Join(Entry& entry, Solid* solid);  // none: it leaves the simulation
+  void Join(Entry& entry, Solid* solid);  // null: removes it from the simulation
   std::vector<Entry>& Entries() { return entries_; }
   const std::vector<std::unique_ptr<Group>>& Groups() { return groups_; }
   const std::vector<Collider*>& Triggers();
-  // Another one once a collider has come or gone, has another body or another setting.
+  // Changes whenever a collider is added or removed, or its body or settings change.
   std::uint64_t Arrangement() const { return arrangement_ + watchedChanges; }
   Entry& Of(const Collider& collider) { return entries_[collider.place_]; }
   const Entry& Of(const Collider& collider) const { return entries_[collider.place_]; }
 
-  // Whether the two would stop each other, by their switches, layers and Physics::Ignore().
+  // Whether the two would block each other, according to their settings, layers and Physics::Ignore().
   static bool MayBlock(const Collider& one, const Collider& other);
 
-  // Calls visit(entry) for all whose bounds lie in the box. Whoever asks for the sake of his `own` object may
-  // miss what hangs on it.
+  // Calls visit(entry) for every collider whose bounds touch the box. May skip colliders below `own`.
   template <class Visit>
   void In(Vec3 centre, Vec3 half, const SceneObject* own, Visit&& visit);
   template <class Visit>
-  void MovingIn(Vec3 centre, Vec3 half, Visit&& visit);  // only movers and what hangs on bodies
-  // The same for all in the way, the nearer ones mostly first. `visit` tells how long the way still is: who
-  // looks for the nearest shortens it with each hit. `direction` has length 1.
+  void MovingIn(Vec3 centre, Vec3 half, Visit&& visit);  // only movers and the colliders of rigid bodies
+  // The same for all colliders along a line, mostly nearer ones first. `visit` returns the length that is
+  // still of interest: a search for the nearest hit shortens it with each hit. `direction` must have length
+  // 1.
   template <class Visit>
   void OnWay(Vec3 from, float radius, Vec3 direction, float length, const SceneObject* own, Visit&& visit);
-  // Only those that take part in the simulation. They never wait.
+  // Only colliders in the simulation. These are always up to date.
   template <class Visit>
   void SolidsOnWay(Vec3 from, float radius, Vec3 direction, float length, Visit&& visit);
   template <class Visit>
   void SolidsIn(Vec3 centre, Vec3 half, Visit&& visit);
 
  private:
-  static constexpr float kRounding = 1e-3f;  // metres by which a box may seem to begin behind what is in it
+  // Metres; due to rounding, a box may seem to begin this far behind its contents.
+  static constexpr float kRounding = 1e-3f;
   struct Way {
     Vec3 from, direction, inverse;
     float radius;
 
     Way(Vec3 from, float radius, Vec3 direction);
-    float EntersAt(const btDbvtVolume& box) const;  // never: kInfinity
+    float EntersAt(const btDbvtVolume& box) const;  // kInfinity if it doesn't
     bool Meets(const Group& group, float length) const;
   };
   void FindBodies();
@@ -97,30 +98,32 @@ class ColliderSpace {
   void CatchUp(Group& group);
   void CatchUpIn(Vec3 centre, Vec3 half, const SceneObject* own);
   template <class Visit>
-  float SearchWay(const Way& way, float length, Visit&& visit);  // returns how long it still is
+  float SearchWay(const Way& way, float length, Visit&& visit);  // returns the last result of `visit`
   template <class Visit>
   void Search(btDbvt& tree, Vec3 centre, Vec3 half, Visit&& visit);
   void FindReshaped();
   void UpdateOutdated();
   void Update(Entry& entry);
   void PutIntoTree(Entry& entry);
-  void FindPlace(Entry& entry);  // in the scene's tree
+  void FindPlace(Entry& entry);  // finds its position in the scene's tree
   void LeavePlace(Entry& entry);
   Group& GroupOf(const ColliderGroup& owner, const SceneObject& root);
 
   std::vector<Entry> entries_;
-  btDbvt still_, moving_;  // the latter of movers and what hangs on bodies: the level keeps its tree
+  // moving_: movers and colliders of bodies, so that the tree of the level's colliders rarely changes.
+  btDbvt still_, moving_;
   btAlignedObjectArray<const btDbvtNode*> stack_;
-  std::vector<std::pair<float, const btDbvtNode*>> ahead_;        // on the way of a cast, the nearest last
+  // Still to be searched along a line, the nearest last.
+  std::vector<std::pair<float, const btDbvtNode*>> ahead_;
   std::unordered_map<const SceneObject*, Colliders> belowRoots_;  // without those in groups
   std::vector<std::unique_ptr<Group>> groups_;
-  std::vector<int> outdated_;                    // places of the entries to be updated
-  std::vector<Ref<SceneObject>> changedBodies_;  // where one came or went since the last look
-  std::uint64_t newestParent_ = 0;               // at the last look
+  std::vector<int> outdated_;                    // indices of entries to update
+  std::vector<Ref<SceneObject>> changedBodies_;  // where one was added or removed since the last Refresh
+  std::uint64_t newestParent_ = 0;               // at the last Refresh
   std::uint64_t arrangement_ = 0;
   std::vector<Collider*> triggers_;
-  std::uint64_t triggersFound_ = 0;   // in this arrangement
-  std::uint64_t watchedChanges_ = 0;  // up to the last look
+  std::uint64_t triggersFound_ = 0;   // the arrangement for which triggers_ is valid
+  std::uint64_t watchedChanges_ = 0;  // at the last Refresh
 };
 
 inline btVector3 ToBullet(Vec3 v) {
@@ -156,7 +159,7 @@ void ColliderSpace::SolidsOnWay(Vec3 from, float radius, Vec3 direction, float l
             [&](const Entry& entry) { return length = entry.solid ? visit(entry) : length; });
 }
 
-// The nearer half of a branch comes first, so that a wall hides all that stands behind it.
+// Searches the nearer half of each branch first, so that it can skip everything behind a wall.
 template <class Visit>
 float ColliderSpace::SearchWay(const Way& way, float length, Visit&& visit) {
   ahead_.clear();

@@ -9,8 +9,8 @@ std::uint64_t NextAge() {
   return ++made;
 }
 
-// Where a point on an object lies in the world, and how the object is turned and stretched there. Hundreds
-// move in each frame, so one walk up the tree finds all three.
+// A point on an object in world space, and the object's rotation and scale there. Hundreds of colliders move
+// in each frame, so all three are found in one pass up the tree.
 struct Placing {
   Vec3 point;
   Quat turn = kNoTurn;

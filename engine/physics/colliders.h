@@ -1,5 +1,5 @@
-// What casts meet and bodies bump into. Every setting, the pose and the object's layer may change at any
-// time.
+// The shapes that casts hit and that collide with each other. All settings, the pose and the object's layer
+// can be changed at any time.
 #pragma once
 
 #include "engine/base/watched.h"
@@ -10,19 +10,19 @@ class RigidBody;
 struct WorldShape;  // physics/shape.h
 
 namespace Physics {
-void Ignore(Collider& one, Collider& other);  // these two never block each other again
+void Ignore(Collider& one, Collider& other);  // from now on, the two never block each other
 }
 
 class Collider : public Component {
  public:
   ~Collider() override;
 
-  Watched<bool> trigger = false;    // blocks nothing; tells both sides who enters and leaves
-  Watched<bool> castsOnly = false;  // blocks nothing, casts meet it
+  Watched<bool> trigger = false;    // blocks nothing; both sides are notified when something enters or leaves
+  Watched<bool> castsOnly = false;  // blocks nothing; only hit by casts
   Watched<Vec3> centre = Vec3(0);   // in the object's space, as are the sizes below
 
-  RigidBody* Body() const;                    // on this object or the nearest one above, or none
-  std::uint64_t Age() const { return age_; }  // counts the colliders ever made
+  RigidBody* Body() const;                    // on this object or the nearest parent that has one, or null
+  std::uint64_t Age() const { return age_; }  // its number among all colliders ever created
 
  protected:
   Collider();
@@ -33,17 +33,18 @@ class Collider : public Component {
   friend class ColliderSpace;
   friend class WorldEvents;
   friend void Physics::Ignore(Collider& one, Collider& other);
-  virtual Vec3 Sizes() const = 0;        // a change of these makes a new shape
-  virtual WorldShape Shape() const = 0;  // as it stands in the world now
+  virtual Vec3 Sizes() const = 0;        // a change of these changes the shape
+  virtual WorldShape Shape() const = 0;  // its current shape in the world
 
   static void TellEntered(Component& listener, Collider& other);
   static void TellLeft(Component& listener, Collider& other);
   static void TellTouched(Component& listener, const Contact& contact);
 
   const std::uint64_t age_;
-  std::vector<std::uint64_t> ignored_;  // the ages of those it never blocks, kept by the younger one
-  std::uint32_t wakings_ = 0;           // how often it was switched on
-  int place_ = -1;                      // in the collider space, while it is switched on
+  // The ages of colliders that it never blocks; stored by the younger one.
+  std::vector<std::uint64_t> ignored_;
+  std::uint32_t wakings_ = 0;  // how often it has been enabled
+  int place_ = -1;             // its index in the collider space while it is enabled
 };
 
 class BoxCollider : public Collider {
@@ -75,10 +76,10 @@ class CapsuleCollider : public Collider {
   WorldShape Shape() const override;
 };
 
-// A touch, as one side sees it. A trigger gives none.
+// A touch, as seen by one of the two colliders. Triggers don't cause any.
 struct Contact {
   Ref<Collider> collider;  // the other one
-  Ref<RigidBody> body;     // and its body, if it has one
-  Vec3 point{0};           // on the struck surface
-  Vec3 normal{0};          // away from the other collider
+  Ref<RigidBody> body;     // its body, or null
+  Vec3 point{0};           // on the surface that was hit
+  Vec3 normal{0};          // points away from the other collider
 };

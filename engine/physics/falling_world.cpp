@@ -4,9 +4,9 @@
 
 namespace {
 
-constexpr float kTouching = 0.01f;  // metres: contacts further apart are no touch yet
-constexpr float kSinking = 0.005f;  // metres that a swept body sinks into what it strikes, so that they touch
-constexpr float kFallsAsleep = 0.5f;  // seconds after which what is slow enough sleeps
+constexpr float kTouching = 0.01f;    // metres; contacts farther apart than this don't count as touches
+constexpr float kSinking = 0.005f;    // metres that a swept body enters what it hits, so that the two touch
+constexpr float kFallsAsleep = 0.5f;  // seconds after which a slow body falls asleep
 constexpr int kStill = 1, kFalling = 2;
 
 Solid& SolidOf(const btCollisionObject& object) {
@@ -22,20 +22,20 @@ bool MayTouch(const Solid& one, const Solid& other) {
   return false;
 }
 
-// Layers and the like may have changed since the pair came near, so this is asked each time.
+// Checks the pair in every step, because layers and other settings may have changed since the two came close.
 void Collide(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
   const auto* one = static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject);
   const auto* other = static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject);
   if (MayTouch(SolidOf(*one), SolidOf(*other))) {
     btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
-  } else if (pair.m_algorithm) {  // it holds the contacts of before
+  } else if (pair.m_algorithm) {  // it still has the old contacts
     pair.m_algorithm->~btCollisionAlgorithm();
     dispatcher.freeCollisionAlgorithm(pair.m_algorithm);
     pair.m_algorithm = nullptr;
   }
 }
 
-// What stands for a collider on its way: its core, or for a box the ball that it encloses.
+// What is swept in place of a collider: its core, or for a box the largest ball inside it.
 struct Swept {
   Segment core;
   float radius;
@@ -48,7 +48,8 @@ struct Swept {
   }
 };
 
-// The library would keep room for 4,096 touches, 4 MB. What comes beyond this is still found room for.
+// By default, the library reserves 4 MB for 4,096 touches. If there are more than these, it still allocates
+// memory for them.
 btDefaultCollisionConstructionInfo RoomForFewTouches() {
   btDefaultCollisionConstructionInfo info;
   info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 256;
@@ -84,7 +85,8 @@ class FallingWorld::World : public btDiscreteDynamicsWorld {
   }
 
  private:
-  // How much of its way a fast body can go before it strikes something. The next step deals with the blow.
+  // Returns how much of its path a fast body can move before it hits something. The next step handles the
+  // collision.
   float FreeShare(const btRigidBody& rigid, Vec3 way) {
     const float length = Length(way);
     float free = length;
@@ -132,7 +134,7 @@ void FallingWorld::Add(Solid& solid) {
     world_->addRigidBody(&rigid, kFalling, solid.colliders.empty() ? 0 : kStill | kFalling);
   } else if (!rigid.isStaticObject()) {
     world_->addRigidBody(&rigid, kStill, kFalling);
-  } else {  // a level has hundreds: they are only found by their place, not walked over in each step
+  } else {  // a level has hundreds, so they are only found by position and not visited in each step
     btVector3 low, high;
     rigid.getAabb(low, high);
     rigid.setActivationState(ISLAND_SLEEPING);

@@ -1,14 +1,14 @@
-// The library's world with two rules of our own: who may touch whom is asked in every step, and fast bodies
-// are swept along their way, so that none flies through a wall.
+// The library's world with two additional rules: each step checks again which colliders may touch, and fast
+// bodies are swept along their path, so that none flies through a wall.
 #pragma once
 
 #include "engine/physics/solid.h"
 
-// The beginning or going on of a touch between two colliders.
+// Two colliders that touch in the current step.
 struct ColliderTouch {
   Collider *one = nullptr, *other = nullptr;
   Vec3 onOne{0}, onOther{0};  // the points on their surfaces
-  Vec3 normal{0};             // from the other one to this one
+  Vec3 normal{0};             // from `other` to `one`
 };
 
 class FallingWorld {
@@ -18,11 +18,11 @@ class FallingWorld {
 
   void Add(Solid& solid);
   void Remove(Solid& solid);
-  void LetMove(Solid& solid);          // of those that don't fall, only these are walked over in each step
-  void Add(btTypedConstraint& joint);  // jointed ones don't touch
+  void LetMove(Solid& solid);  // tells the world that code moves this solid, so that each step updates it
+  void Add(btTypedConstraint& joint);  // connected bodies don't touch
   void Remove(btTypedConstraint& joint);
 
-  void Step(float seconds, std::vector<ColliderTouch>& touches);  // adds what touches in this step
+  void Step(float seconds, std::vector<ColliderTouch>& touches);  // adds all touches of this step
 
  private:
   class World;

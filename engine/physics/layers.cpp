@@ -10,7 +10,7 @@ constexpr int kCount = 32;
 struct LayerRecord {
   int number = -1;
   std::string name;
-  std::vector<std::string> meets;  // one of the two layers names the other
+  std::vector<std::string> meets;  // it is enough if one of the two layers lists the other
   FIELDS(LayerRecord, number, name, meets)
 };
 

@@ -1,4 +1,5 @@
-// The physics of the world. Its step runs in Phase::Physics: bodies move, then triggers and touches are told.
+// Starts the physics. Its steps run in Phase::Physics: first, bodies move, then components are notified of
+// triggers and touches.
 #pragma once
 
 #include "engine/physics/colliders.h"

@@ -1,4 +1,4 @@
-// Lets an object and the colliders on and below it fall, fly and be pushed.
+// Lets an object fall, fly and be pushed, together with all colliders on it and below it.
 #pragma once
 
 #include "engine/base/watched.h"
@@ -9,20 +9,21 @@ class RigidBody : public Component {
   RigidBody();
   ~RigidBody() override;
 
-  // Moved by code alone. Turned off, it starts at its present pose and at rest.
+  // Only code moves it. When this is set to false, it starts from its current pose, at rest.
   Watched<bool> kinematic = false;
   float mass = 1;
   bool freezeRotation = false;
-  float friction = 0.6f;        // 0 slides for ever; a level's ground has 0.6 and halves what is more
-  float rollingFriction = 0;    // the same for balls that roll, which friction doesn't stop
-  float sleepThreshold = 0.1f;  // metres a second; slower ones fall asleep, at 0 never
+  // 0 slides forever; multiplied by the friction of what it touches, such as 0.6 for level blocks.
+  float friction = 0.6f;
+  float rollingFriction = 0;    // slows down rolling balls, which `friction` doesn't
+  float sleepThreshold = 0.1f;  // metres per second; slower bodies fall asleep; 0: never
 
   Vec3 Velocity() const;
   void SetVelocity(Vec3 velocity);
-  Vec3 AngularVelocity() const;  // about each world axis, radians a second
+  Vec3 AngularVelocity() const;  // around each world axis, in radians per second
   void SetAngularVelocity(Vec3 velocity);
 
-  // Forces act in the next physics step only. Kinematic bodies ignore them all.
+  // Forces only act during the next physics step. Kinematic bodies ignore them.
   void AddForce(Vec3 force);
   void AddForceAt(Vec3 force, Vec3 point);
   void AddImpulse(Vec3 impulse);
@@ -33,10 +34,11 @@ class RigidBody : public Component {
 
  private:
   friend class Simulation;
-  void Rest();  // without speed, and without the forces that were to come
+  void Rest();  // removes its speed and pending forces
   Vec3 velocity_{0}, angularVelocity_{0};
-  Vec3 force_{0};                             // for the next step
-  Vec3 pointForce_{0}, pointForceMoment_{0};  // of forces at points; the moment is about the world's origin
-  bool jointed_ = false;                      // by a joint, now or before
-  struct Solid* solid_ = nullptr;             // what falls for it in the simulation, while it isn't kinematic
+  Vec3 force_{0};  // for the next step
+  // The sum of forces at points; the moment is around the world's origin.
+  Vec3 pointForce_{0}, pointForceMoment_{0};
+  bool jointed_ = false;           // has or had a joint
+  struct Solid* solid_ = nullptr;  // its part in the simulation, while it isn't kinematic
 };

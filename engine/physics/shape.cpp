@@ -2,14 +2,15 @@
 
 namespace {
 
-constexpr float kContact = 2e-5f;     // metres: so near, a sweep has arrived
-constexpr float kGliding = 1e-4f;     // a way this little towards a surface leads along it
+constexpr float kContact = 2e-5f;  // metres; a sweep that comes this close has arrived
+// A line that approaches a surface less than this share of its way moves along it.
+constexpr float kGliding = 1e-4f;
 constexpr int kSweepSteps = 48;       // most sweeps need two or three
-constexpr float kSameCorner = 2e-3f;  // metres: faces this near meet at the point
-constexpr float kAtStart = 1e-3f;     // metres: surfaces this near to a ray's start aren't met
+constexpr float kSameCorner = 2e-3f;  // metres; faces this close to the point meet there
+constexpr float kAtStart = 1e-3f;     // metres; rays don't hit surfaces this close to their start
 
-// Where along a line, 0 to 1, it comes nearest to a box around the origin. The square of the distance is
-// convex along the line, and its slope is straight between the planes of the box's sides.
+// Returns where a line is nearest to a box around the origin, as a share of its length. The squared distance
+// is convex along the line, and its slope is linear between the planes of the box's sides.
 float NearestShare(Vec3 start, Vec3 along, Vec3 half) {
   const auto slopeAt = [&](float share) {
     const Vec3 place = start + along * share;
@@ -31,7 +32,7 @@ float NearestShare(Vec3 start, Vec3 along, Vec3 half) {
   return low - (high - low) * lowSlope / (highSlope - lowSlope);
 }
 
-// The shortest way out for a line that lies inside the box, in the box's space.
+// The shortest way out of the box for a line inside it, in the box's space.
 struct WayOut {
   Vec3 normal{0};
   float depth = kInfinity;
@@ -48,7 +49,7 @@ WayOut ShortestWayOut(Vec3 start, Vec3 end, Vec3 half) {
     out.Consider(side, half[axis] - std::min(start[axis], end[axis]));
     out.Consider(-side, half[axis] + std::max(start[axis], end[axis]));
   }
-  for (int axis = 0; axis < 3; ++axis) {  // past an edge
+  for (int axis = 0; axis < 3; ++axis) {  // across an edge
     Vec3 edge{0};
     edge[axis] = 1;
     const Vec3 across = glm::cross(edge, end - start);
@@ -135,8 +136,8 @@ Gap GapBetween(const WorldShape& shape, const Segment& line) {
   return gap;
 }
 
-// Nothing of the shape lies beyond the plane at its nearest point, so the line may advance to that plane at
-// once.
+// The whole shape is behind the plane through its nearest point, so the line can safely move up to that
+// plane.
 std::optional<SweepHit> Sweep(const WorldShape& shape, const Segment& line, float radius, Vec3 direction,
                               float length) {
   float way = 0;
@@ -148,7 +149,7 @@ std::optional<SweepHit> Sweep(const WorldShape& shape, const Segment& line, floa
     way += left / approach;
     if (way > length) return {};
   }
-  return {};  // it passes within a hair
+  return {};  // it only just passes the shape
 }
 
 std::optional<SweepHit> RayHit(const WorldShape& shape, Vec3 from, Vec3 direction, float length) {

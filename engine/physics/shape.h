@@ -1,19 +1,20 @@
-// The geometry of colliders. One kind of shape serves for all of them: a box with rounded edges. A capsule is
-// one whose box has shrunk to a line, a sphere one whose box is a point.
+// The geometry of colliders. They all use the same kind of shape: a box with rounded edges. For a capsule,
+// the box has shrunk to a line, and for a sphere, to a point.
 //
-// Whatever is swept or compared with a shape is a line with a radius: a point, a ray, a sphere or a capsule.
+// The functions below compare shapes with a line that has a radius. It can stand for a point, a ray, a sphere
+// or a capsule.
 #pragma once
 
 #include "engine/base/math.h"
 
 struct WorldShape {
   Vec3 centre{0};
-  glm::mat3 axes{1};  // of the box, in the world
+  glm::mat3 axes{1};  // the axes of the box, in world space
   Vec3 half{0};       // half the box's sizes
   float radius = 0;   // of the edges
 
   bool IsLine() const { return (half.x > 0) + (half.y > 0) + (half.z > 0) <= 1; }
-  Vec3 HalfBounds() const;  // half the size of the box along the world's axes that encloses it
+  Vec3 HalfBounds() const;  // half the size of its bounding box in world space
 };
 
 struct Segment {
@@ -22,16 +23,16 @@ struct Segment {
   Segment Moved(Vec3 by) const { return {start + by, end + by}; }
 };
 
-// The way from a shape to a line.
+// The shortest connection between a shape and a line.
 struct Gap {
-  float distance = 0;  // negative: how deep the line lies inside
+  float distance = 0;  // negative: how deep the line is inside the shape
   Vec3 normal{0};      // from the shape to the line
-  Vec3 point{0};       // the nearest one on the shape's surface
+  Vec3 point{0};       // the nearest point on the surface of the shape
 };
 Gap GapBetween(const WorldShape& shape, const Segment& line);
 
-// Where a line with a radius meets a shape on its way. `direction` has length 1. What it touches at its
-// start, to within `touching`, is met only by going deeper, at distance 0.
+// Where a moving line with a radius hits a shape. `direction` must have length 1. If the line already touches
+// the shape at the start, it only hits it by moving deeper, at distance 0.
 struct SweepHit {
   float distance = 0;
   Vec3 normal{0}, point{0};
@@ -43,6 +44,6 @@ std::optional<SweepHit> RayHit(const WorldShape& shape, Vec3 from, Vec3 directio
 
 bool Overlap(const WorldShape& one, const WorldShape& other);
 
-// The normal of the most upright face that meets at a point of the surface: the edge of a step is flat
-// ground.
+// Returns the normal of the most upright face at this point of the surface. This way, the edge of a step
+// counts as flat ground.
 Vec3 GroundNormal(const WorldShape& shape, const SweepHit& hit);

@@ -4,8 +4,9 @@
 
 namespace {
 
-constexpr float kNear = 3;     // metres: nothing falls so far in a step
-constexpr float kLimb = 0.2f;  // metres: what turns is as slow as the end of something that long
+constexpr float kNear = 3;  // metres; nothing falls farther than this in a step
+// Metres; a body turns slowly if the end of something this long would move slowly.
+constexpr float kLimb = 0.2f;
 
 int Depth(const SceneObject& object) {
   int depth = 0;
@@ -20,7 +21,7 @@ bool Blocks(const Collider& collider) {
 }
 
 Simulation& Simulation::Shared() {
-  static Simulation& simulation = *new Simulation;  // bodies in static fields may outlive any other
+  static Simulation& simulation = *new Simulation;  // never destroyed, because static bodies may still use it
   return simulation;
 }
 
@@ -94,7 +95,7 @@ void Simulation::FindNearGroups() {
     const auto isNear = [&](const Solid* solid) {
       return Distance(solid->body->Owner().Position(), group->centre) <= group->reach + kNear;
     };
-    const auto isStruck = [&](const Collider* collider) {  // a figure's gun lies on another layer
+    const auto isStruck = [&](const Collider* collider) {  // a character's gun is on another layer
       return (struck_ & LayerBit(collider->Owner().layer)) != 0;
     };
     const bool near = std::any_of(falling_.begin(), falling_.end(), isNear) &&
@@ -103,7 +104,8 @@ void Simulation::FindNearGroups() {
   }
 }
 
-// What no falling thing could strike has no part in it: figures' hit boxes, until a grenade comes near.
+// Leaves out everything that no falling object could hit, such as characters' hit boxes while no grenade is
+// near.
 void Simulation::SortColliders() {
   for (ColliderSpace::Entry& entry : ColliderSpace::Shared().Entries()) {
     const bool falls = Falls(entry);
@@ -157,7 +159,8 @@ bool Simulation::BringInStill(Solid& solid) {
     if (!solid.rigid->isKinematicObject()) world_.LetMove(solid);
     idle_ ? solid.Place() : solid.MoveAlong();
     solid.rigid->forceActivationState(ACTIVE_TAG);
-  } else if (solid.rigid->isActive()) {  // it would wake what it touches, and with a speed carry it along
+  } else if (solid.rigid->isActive()) {
+    // Otherwise, it would keep everything awake that touches it, and carry it along if it still has a speed.
     solid.rigid->forceActivationState(ISLAND_SLEEPING);
     solid.rigid->setLinearVelocity({0, 0, 0});
     solid.rigid->setAngularVelocity({0, 0, 0});
@@ -176,7 +179,7 @@ void Simulation::BringInFalling(Solid& solid) {
   const bool pushed = force != Vec3{0} || torque != Vec3{0} ||
                       body.velocity_ != FromBullet(rigid.getLinearVelocity()) ||
                       body.angularVelocity_ != FromBullet(rigid.getAngularVelocity());
-  if (!moved && !pushed && !rigid.isActive() && body.sleepThreshold > 0) return;  // it sleeps on
+  if (!moved && !pushed && !rigid.isActive() && body.sleepThreshold > 0) return;  // it stays asleep
   if (moved) solid.Place();
   rigid.setAngularFactor(body.freezeRotation ? 0.0f : 1.0f);
   rigid.setFriction(body.friction);
@@ -195,7 +198,7 @@ void Simulation::BringInFalling(Solid& solid) {
   body.force_ = body.pointForce_ = body.pointForceMoment_ = Vec3{0};
 }
 
-// Parents first: who moves an object moves what hangs below it.
+// Writes parents first, because moving an object also moves everything below it.
 void Simulation::BringOut() {
   fallen_.clear();
   for (Solid* solid : falling_) {
@@ -244,7 +247,7 @@ void Simulation::TakeApart(Solid& solid) {
   solid.rigid.reset();
 }
 
-// What slept on it must fall now.
+// Bodies that were asleep on top of it must fall now.
 void Simulation::WakeAround(const WorldShape& shape) {
   const Vec3 half = shape.HalfBounds() + 0.05f;
   ColliderSpace::Shared().SolidsIn(shape.centre, half, [](const ColliderSpace::Entry& entry) {

@@ -1,5 +1,5 @@
-// Keeps the library's world in step with the scene: bodies fall there, everything else is moved there by the
-// scene.
+// Keeps the library's world in step with the scene. The simulation moves falling bodies; all others follow
+// the scene.
 #pragma once
 
 #include "engine/physics/ball_joint.h"
@@ -14,25 +14,25 @@ class Simulation {
   void Leave(RigidBody& body);
   void Enter(BallJoint& joint);
   void Leave(BallJoint& joint);
-  void Forget(ColliderSpace::Entry& entry);  // the collider is being switched off
-  void LookAt(Solid& solid, bool reshaped);  // one of its colliders has moved or changed
+  void Forget(ColliderSpace::Entry& entry);  // call it when the collider is disabled
+  void LookAt(Solid& solid, bool reshaped);  // call it when one of its colliders has moved or changed
 
-  void Step(float seconds, std::vector<ColliderTouch>& touches);  // adds what touches in this step
+  void Step(float seconds, std::vector<ColliderTouch>& touches);  // adds all touches of this step
 
  private:
-  void SortBodies();      // those that fall now get a solid, those that don't lose it
-  void SortColliders();   // each joins the solid of its falling body or gets one of its own
-  void FindNearGroups();  // those that something falling could strike soon
+  void SortBodies();      // creates a solid for each body that falls now, and removes it from the others
+  void SortColliders();   // assigns each to the solid of its falling body, or to one of its own
+  void FindNearGroups();  // finds groups that something falling could hit soon
   static bool Falls(const ColliderSpace::Entry& entry);
   static LayerMask StruckLayers();
   bool BuildIfOutdated(Solid& solid);
-  bool BringInStill(Solid& solid);    // true: it moves, and has to be laid to rest after that
-  void BringInFalling(Solid& solid);  // poses, speeds and forces from the scene
-  void BringOut();                    // and back to it
+  bool BringInStill(Solid& solid);    // true if it has moved: the next step has to bring it to rest
+  void BringInFalling(Solid& solid);  // copies poses, speeds and forces from the scene
+  void BringOut();                    // copies the results to the scene
 
   Solid& AddSolid(RigidBody* body);
   void Discard(Solid& solid);
-  void TakeApart(Solid& solid);  // until BringIn() builds it anew
+  void TakeApart(Solid& solid);  // until it is built again
   void WakeAround(const WorldShape& shape);
 
   static bool Pose(BallJoint& joint);
@@ -40,14 +40,14 @@ class Simulation {
   void Unlink(BallJoint& joint);
 
   FallingWorld world_;
-  bool idle_ = true;  // nothing fell in the last step: what has moved since has no speed
+  bool idle_ = true;  // nothing fell in the last step, so what has moved since then has no speed
   std::vector<RigidBody*> bodies_;
-  std::vector<BallJoint*> joints_, newJoints_;  // the new ones don't know their pose yet
-  bool jointsDue_ = false;                      // one may have lost its link, or found what it can hold
+  std::vector<BallJoint*> joints_, newJoints_;  // newJoints_: their pose isn't known yet
+  bool jointsDue_ = false;                      // one may have lost its link, or can be linked now
   std::vector<std::unique_ptr<Solid>> solids_;
-  std::vector<Solid*> falling_, due_;  // of the others, only those that have changed are looked at
-  std::uint64_t arrangement_ = 0;      // of the colliders, as last sorted
+  std::vector<Solid*> falling_, due_;  // due_: all others that have changed
+  std::uint64_t arrangement_ = 0;      // of the colliders, when they were last sorted
   bool sorted_ = false;
-  LayerMask struck_ = 0;                        // by what falls now
-  std::vector<std::pair<int, Solid*>> fallen_;  // by depth in the scene's tree
+  LayerMask struck_ = 0;                        // the layers that falling colliders can hit
+  std::vector<std::pair<int, Solid*>> fallen_;  // sorted by depth in the scene's tree
 };

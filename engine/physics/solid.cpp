@@ -4,14 +4,15 @@
 
 namespace {
 
-constexpr float kSmallest = 0.001f;    // metres: a thinner box has no inertia
-constexpr float kBareRadius = 0.1f;    // metres: of the ball that gives a body without colliders its inertia
-constexpr float kTurningDrag = 0.05f;  // so that fallen things come to rest; flight has none
-// Limbs that hardly move lose half their speed in each step, or they would tremble for ever. It must be less
-// than what they gain by falling for a step.
-constexpr float kTremble = 0.19f, kTurningTremble = 4;  // metres and radians a second
-constexpr float kFriction = 0.6f;                       // of what doesn't fall
-constexpr float kJump = 1;                              // metres in one step
+constexpr float kSmallest = 0.001f;  // metres; a thinner box has no inertia
+constexpr float kBareRadius = 0.1f;  // metres; a body without colliders gets the inertia of a ball this large
+// Slows down rotation, so that fallen objects come to rest; movement has no drag.
+constexpr float kTurningDrag = 0.05f;
+// Limbs slower than this lose half their speed in each step; otherwise, they would tremble forever. It must
+// be less than the speed that they gain by falling for one step.
+constexpr float kTremble = 0.19f, kTurningTremble = 4;  // metres and radians per second
+constexpr float kFriction = 0.6f;                       // of everything that doesn't fall
+constexpr float kJump = 1;                              // metres in one step; more is a jump
 
 std::unique_ptr<btCollisionShape> MakeShape(const WorldShape& shape) {
   if (shape.radius == 0) return std::make_unique<btBoxShape>(ToBullet(glm::max(shape.half, Vec3{kSmallest})));
@@ -35,7 +36,7 @@ const WorldShape& ShapeOf(const Collider& collider) {
   return ColliderSpace::Shared().Of(collider).shape;
 }
 
-// Of mass, if they all were boxes of the same stuff.
+// The centre of mass, if all were boxes of the same material.
 Vec3 CentreOf(const std::vector<Collider*>& colliders) {
   float volume = 0;
   Vec3 sum{0};
@@ -115,7 +116,7 @@ void Solid::Place() {
   pose = object.PoseVersion();
 }
 
-// The library takes the speed of what code moves from the way between these two poses.
+// The library calculates the speed of objects that code moves from the distance between these two poses.
 void Solid::MoveAlong() {
   const btTransform before = rigid->getWorldTransform();
   Place();

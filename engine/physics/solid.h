@@ -1,5 +1,5 @@
-// What the simulation knows of a body that falls, with all its colliders, or of a single collider that
-// doesn't.
+// A part of the simulation: either a falling body with all its colliders, or a single collider that doesn't
+// fall.
 #pragma once
 
 #include <btBulletDynamicsCommon.h>
@@ -14,31 +14,31 @@ inline Quat FromBullet(const btQuaternion& q) {
 }
 
 struct Solid {
-  RigidBody* body = nullptr;         // none: a collider that code moves, or nobody
+  RigidBody* body = nullptr;         // null: a collider that doesn't fall
   std::vector<Collider*> colliders;  // in the order of the compound's parts
 
   // How it was built.
   std::vector<std::unique_ptr<btCollisionShape>> shapes;
   std::unique_ptr<btRigidBody> rigid;
-  Vec3 middle{0};       // where the centre of mass lies from the object, turned with it
-  Quat turn = kNoTurn;  // and how its axes are turned there
+  Vec3 middle{0};       // centre of mass relative to the object, along the object's axes
+  Quat turn = kNoTurn;  // rotation relative to the object
   float mass = 0;
-  bool reshaped = true;  // a collider has other sizes since then, or another place on its object
+  bool reshaped = true;  // since then, a collider has changed its size or its place on the object
 
-  std::uint64_t pose = 0;     // of the object, as last written or read
-  std::uint32_t changes = 0;  // of a single collider, as last read
-  bool due = false;           // it will be looked at in the next step
+  std::uint64_t pose = 0;     // the object's PoseVersion() when its pose was last read or written
+  std::uint32_t changes = 0;  // of a single collider, when it was last read
+  bool due = false;           // will be updated in the next step
 
   bool Falls() const { return body != nullptr; }
   Collider& Part(int index) const { return *colliders[colliders.size() > 1 && index >= 0 ? index : 0]; }
 
-  void Build();           // anew, from its colliders and its body as they stand
-  bool Outdated() const;  // its colliders or its mass are others by now
-  void Place();           // where its object stands now
-  void MoveAlong();       // the same, and what it touches is carried along, unless it has jumped
+  void Build();           // builds it again from the current state of its body and colliders
+  bool Outdated() const;  // its colliders or mass have changed since it was built
+  void Place();           // moves it to the current pose of its object
+  void MoveAlong();       // the same, but carries along what touches it, unless it has jumped
   void WriteBack();       // moves its object to where it has fallen
 
  private:
-  const SceneObject& Object() const;  // that it moves, or that moves it
-  btTransform BuildShape();           // the last of the shapes is the whole; gives its pose in the world
+  const SceneObject& Object() const;  // the object that it moves, or that moves it
+  btTransform BuildShape();           // the last of `shapes` is the whole; returns its pose in the world
 };

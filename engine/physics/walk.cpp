@@ -2,15 +2,17 @@
 
 namespace {
 
-constexpr float kSkin = 1e-3f;    // metres that it keeps from what it stands on or leans at
-constexpr float kStride = 0.15f;  // metres: longer moves are made in strides, so all frame rates walk alike
+constexpr float kSkin = 1e-3f;  // metres that it keeps away from the ground and from walls
+// Metres; longer moves are split, so that the result doesn't depend on the frame rate.
+constexpr float kStride = 0.15f;
 constexpr int kMostStrides = 200;
-constexpr int kWalls = 4;       // touched in one stride
-constexpr int kPushes = 12;     // steps in which it leaves what it overlaps
-constexpr float kCore = 0.01f;  // metres: how thick its core is, which passes no wall
-constexpr float kLedge = 0.1f;  // how upright a surface must be to stop a fall
-constexpr float kRoof = -0.5f;  // how much a surface must look down to be one
-constexpr float kStep = 0.02f;  // metres that ground may drop below a standing one that isn't asked downwards
+constexpr int kWalls = 4;       // how many it can touch in one stride
+constexpr int kPushes = 12;     // attempts to leave overlaps
+constexpr float kCore = 0.01f;  // metres; thickness of its core, which never passes through walls
+constexpr float kLedge = 0.1f;  // how far up a surface must face to stop a fall
+constexpr float kRoof = -0.5f;  // a surface that faces down at least this much is a roof
+// Metres that the ground may drop below it while it stands and isn't moved downwards.
+constexpr float kStep = 0.02f;
 constexpr Vec3 kDown{0, -1, 0};
 
 Vec3 Flat(Vec3 v) {
@@ -42,16 +44,18 @@ std::optional<Walk::Touch> Walk::FirstTouch(const Segment& line, Vec3 direction,
   return first;
 }
 
-// Nobody is pressed into the ground on which he stands. He walks out from under a roof that is too low.
+// Returns the direction in which to leave an overlap. While it stands, it isn't pushed down into the ground.
+// A roof that is too low doesn't push it at all: the player can walk out from under it.
 Vec3 Walk::WayOut(Vec3 normal) const {
   if (!standing_ || normal.y >= 0) return normal;
   return normal.y < kRoof ? Vec3{0} : Normalize(Flat(normal));
 }
 
-// Pushed out of one thing after the other until it is free. It never changes to the other side of a wall: its
-// core may not pass one. Somebody who came to life at the same place is no wall.
+// Pushes the capsule out of everything that it overlaps. Its core mustn't pass through a wall, so that it
+// never gets to the other side. Colliders of bodies aren't walls, such as a player who has spawned at the
+// same place.
 void Walk::LeaveOverlaps() {
-  // The ground under a standing one is left by standing on it.
+  // While it stands, ignore the ground below: FollowGround() raises it from there.
   const Segment start = Here(standing_ ? lift_ : 0);
   Vec3 push{0};
   for (int i = 0; i < kPushes; ++i) {
@@ -108,7 +112,8 @@ void Walk::Rise(float height) {
   achieved_.y += free;
 }
 
-// Slides along walls. A standing one passes over what it can step on; FollowGround() then lifts it.
+// Slides along walls. While it stands, it passes over anything low enough to step onto; FollowGround() then
+// raises it.
 void Walk::GoAlong(Vec3 way) {
   const Vec3 wanted = way;
   std::array<Vec3, kWalls> walls;
@@ -125,19 +130,19 @@ void Walk::GoAlong(Vec3 way) {
     walls[i] = Normalize(Flat(touch->hit.normal));
     way -= direction * free;
     way -= walls[i] * std::min(0.0f, glm::dot(way, walls[i]));
-    if (glm::dot(way, wanted) <= 0) return;  // it would go back and forth in a corner
+    if (glm::dot(way, wanted) <= 0) return;  // otherwise it would move back and forth in a corner
     for (int j = 0; j < i; ++j) {
       if (glm::dot(way, walls[j]) < 0) return;  // a corner
     }
   }
 }
 
-// Draws in the feet and lets them down again.
+// Pulls in the feet and lowers them onto the ground again.
 Walk::Ground Walk::FollowGround(float below) {
   const Vec3 feet = feet_ + offset_ + Vec3{0, lift_, 0};
   const auto ground = FirstTouch({feet, feet}, kDown, lift_ + below + kSkin,
                                  [&](const Touch& one) { return Steppable(one); });
-  if (!ground) {  // what is too steep to be climbed still carries
+  if (!ground) {  // ground that is too steep to climb still carries it
     return FirstTouch(Here(), kDown, kStep, kAnything) ? Ground::Found : Ground::None;
   }
   const float rise = lift_ - ground->hit.distance + kSkin;
@@ -168,7 +173,7 @@ void Walk::Fall(float depth) {
     way -= direction * free;
     way -= normal * glm::dot(way, normal);
   }
-  standing_ = depth > kSkin && start - offset_.y < kSkin;  // walls hold it
+  standing_ = depth > kSkin && start - offset_.y < kSkin;  // it is stuck between walls
 }
 
 bool Walk::Steppable(const Touch& touch) const {

@@ -10,7 +10,7 @@ class Walk {
   };
   struct Obstacle {
     const WorldShape* shape;
-    bool isWall;  // no part of a body
+    bool isWall;  // false for colliders of bodies
   };
   using Obstacles = std::vector<Obstacle>;
 
@@ -21,9 +21,8 @@ class Walk {
 
   bool Standing() const { return standing_; }
   Vec3 Offset() const { return offset_; }  // from the start
-  Vec3 Achieved() const {
-    return achieved_;
-  }  // of what was asked: without what slopes, steps and pushes added
+  // How much of the requested move was achieved, without what slopes, steps and pushes added.
+  Vec3 Achieved() const { return achieved_; }
 
  private:
   struct Touch {
@@ -33,24 +32,24 @@ class Walk {
 
   enum class Ground { Found, None, NoHeadRoom };
 
-  Vec3 WayOut(Vec3 normal) const;  // of what is overlapped there; none: it stays
+  Vec3 WayOut(Vec3 normal) const;  // the direction in which to leave an overlap; zero: stay there
   void Stride(Vec3 displacement);
   void Rise(float height);
   void Fall(float depth);
   void GoAlong(Vec3 way);
   Ground FollowGround(float below);
-  bool Steppable(const Touch& touch) const;  // ground to walk on, or an edge low enough to step on
+  bool Steppable(const Touch& touch) const;  // ground to walk on, or an edge low enough to step onto
   bool Walkable(Vec3 normal) const { return normal.y >= leastUpright_; }
 
   Segment Here(float lift = 0) const { return {feet_ + offset_ + Vec3{0, lift, 0}, head_ + offset_}; }
-  // The first touch on the way that `counts`, if any.
+  // The first touch for which `counts` returns true, if any.
   template <class Counts>
   std::optional<Touch> FirstTouch(const Segment& line, Vec3 direction, float length, Counts&& counts) const;
 
   const Obstacles& around_;
   const float radius_, step_, leastUpright_;
   Vec3 feet_, head_;  // the ends of the capsule's core at the start
-  float lift_;        // how far a standing one can draw in its feet
+  float lift_;        // how far it can pull in its feet while it stands
   bool standing_;
   Vec3 offset_{0}, achieved_{0};
 };

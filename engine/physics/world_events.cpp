@@ -4,7 +4,7 @@
 
 namespace {
 
-// Steps without contact after which a touch has ended: a rolling thing doesn't stutter.
+// Steps without contact after which a touch ends. Without this, a rolling object would start many touches.
 constexpr int kLoose = 5;
 
 }
@@ -34,7 +34,7 @@ void WorldEvents::CollectTriggers() {
     const ColliderSpace::Entry& trigger = space.Of(*collider);
     space.MovingIn(trigger.shape.centre, trigger.shape.HalfBounds(), [&](const ColliderSpace::Entry& entry) {
       if (entry.collider->trigger) return;
-      if (entry.body && entry.body == trigger.body) return;  // two parts of one thing
+      if (entry.body && entry.body == trigger.body) return;  // two parts of the same object
       if (Overlap(trigger.shape, entry.shape))
         inside_.push_back({Waking(*trigger.collider), Waking(*entry.collider)});
     });
@@ -74,8 +74,8 @@ void WorldEvents::Tell() {
   }
 }
 
-// Tells the components on the collider's object and on that of its body. One that is switched off hears it
-// too, as long as its object is active.
+// Notifies the components on the collider's object and on its body's object. Disabled components are
+// notified, too, if their object is active.
 void WorldEvents::TellSide(const Event& event, const Waking& listener, const Waking& other) {
   Collider* collider = listener.Get();
   if (!collider || !other.Get()) return;

@@ -1,5 +1,5 @@
-// Who entered or left a trigger, and who touched whom. All of a step is collected first, then told: handlers
-// may disable, destroy and make what they like.
+// Notifies components of triggers and touches. Collects all events of a step first, so that the handlers can
+// disable, destroy and create anything.
 #pragma once
 
 #include "engine/physics/falling_world.h"
@@ -10,7 +10,8 @@ class WorldEvents {
   void Tell();
 
  private:
-  // A collider in one of its wakings: whoever was switched off and on is another one.
+  // A collider from the moment when it is enabled until it is disabled. Enabled again, it counts as a new
+  // one.
   struct Waking {
     std::uint64_t age = 0;
     std::uint32_t count = 0;
@@ -18,7 +19,7 @@ class WorldEvents {
 
     Waking() = default;
     explicit Waking(Collider& collider);
-    Collider* Get() const;  // none once it is gone or was switched off
+    Collider* Get() const;  // null if it has been destroyed or disabled since then
     bool operator==(const Waking& other) const { return age == other.age && count == other.count; }
     bool operator<(const Waking& other) const {
       return std::tie(age, count) < std::tie(other.age, other.count);
@@ -26,7 +27,7 @@ class WorldEvents {
   };
   struct Pair {
     Waking one, other;
-    int lastStep = 0;  // in which they touched
+    int lastStep = 0;  // the last one in which they touched
     bool operator==(const Pair& pair) const { return one == pair.one && other == pair.other; }
     bool operator<(const Pair& pair) const { return one == pair.one ? other < pair.other : one < pair.one; }
   };
@@ -41,7 +42,7 @@ class WorldEvents {
   void CollectTouches(const std::vector<ColliderTouch>& touches);
   void TellSide(const Event& event, const Waking& listener, const Waking& other);
 
-  std::vector<Pair> inside_, insideBefore_;  // triggers and what is in them, sorted
+  std::vector<Pair> inside_, insideBefore_;  // triggers and the colliders inside them, sorted
   std::vector<Pair> touching_;               // sorted
   std::vector<Event> events_;
   std::vector<Ref<Component>> listeners_;
