@@ -1,4 +1,4 @@
-// What lies between the things of a scene: fog and ambient light. It starts afresh with each scene.
+// The fog and ambient light of a scene. Reset when another scene is loaded.
 #pragma once
 
 #include "engine/picture/light.h"
@@ -11,12 +11,13 @@ struct Air {
   Color fogColor{0.5f, 0.5f, 0.5f};
   float fogDensity = 0.01f;
 
-  // Else the sky's colour comes from everywhere. Those from above and below are shares of the equator's.
+  // False: the sky's colour comes from all directions. True: it comes from above, and the sky's and ground's
+  // colours are multiplied by the equator's.
   bool threeColors = false;
   Color ambientSky{0.5f, 0.5f, 0.5f}, ambientEquator{0.5f, 0.5f, 0.5f}, ambientGround{0.5f, 0.5f, 0.5f};
   Ref<Light> sun;
-  Ref<Renderer> sky;  // its material's "_Lerp_Layer_4" is 1 without clouds, "_ColorTint" colours the sky
-  Roofs roofs;        // keep the rain out
+  Ref<Renderer> sky;  // its material's "_Lerp_Layer_4" is 1 without clouds; "_ColorTint" colours the sky
+  Roofs roofs;        // below them, it doesn't rain
 
   static Air& Current();
 };

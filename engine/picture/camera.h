@@ -1,4 +1,4 @@
-// From where the world is seen. Pixels count from the bottom left.
+// A point of view from which the world is drawn. Pixels count from the bottom left.
 #pragma once
 
 #include "engine/base/event.h"
@@ -11,9 +11,9 @@ struct ViewRay {
   Vec3 from{0}, direction = kForward;
 };
 
-// The six planes between which a camera sees.
+// The space that a camera sees, as the six planes around it.
 struct View {
-  std::array<Vec4, 6> planes{};  // inward normal and distance
+  std::array<Vec4, 6> planes{};  // normals that point inwards, and distances
   bool Touches(Vec3 centre, float radius) const;
   bool Touches(const Bounds& bounds) const;
 };
@@ -22,16 +22,17 @@ class Camera : public Listed<Camera> {
  public:
   float fieldOfView = 60;  // degrees, from bottom to top
   float nearDistance = 0.3f, farDistance = 1000;
-  float aspect = 0;                       // width by height; 0: the screen's
-  std::array<float, 32> cullDistances{};  // for each layer; 0: as far as the camera sees
+  float aspect = 0;                       // width divided by height; 0: like the screen
+  std::array<float, 32> cullDistances{};  // maximum distance for each layer; 0: farDistance
   LayerMask layers = ~0u;                 // what it shows
   bool occlusionCulling = true;
-  int order = 0;  // higher ones draw over lower ones
+  int order = 0;  // cameras with higher numbers draw over the others
 
-  // The first enabled one on an active object tagged "MainCamera", or none.
+  // The first enabled camera on an active object tagged "MainCamera", or null.
   static Camera* Main();
 
-  // x and y in pixels, z the depth. Behind the camera the depth is negative, and x and y come out mirrored.
+  // x and y are pixels, z is the depth. For points behind the camera, the depth is negative, and x and y are
+  // mirrored.
   Vec3 ToScreen(Vec3 point) const;
   ViewRay RayAt(Vec2 pixel) const;
 

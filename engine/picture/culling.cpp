@@ -12,7 +12,7 @@ struct Looking {
   Ref<Camera> camera;
   View view;
 };
-std::vector<Looking> lookings;  // of this frame; kept so that a frame allocates nothing
+std::vector<Looking> lookings;  // of this frame; static, to avoid allocating memory in each frame
 
 }
 

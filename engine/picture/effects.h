@@ -4,37 +4,37 @@
 #include "engine/picture/listed.h"
 #include "engine/picture/renderers.h"
 
-// Sparks, smoke and rain. It begins anew whenever it is switched on.
+// Sparks, smoke and rain. Restarts each time it is enabled.
 class Particles : public Component {
  public:
   struct Look {
     Color color;
     float size = 0.1f, sizeAtEnd = 0.1f;         // metres
-    float lifetime = 1, speed = 1, gravity = 0;  // seconds, metres a second, shares of the world's gravity
+    float lifetime = 1, speed = 1, gravity = 0;  // seconds, metres per second, share of the world's gravity
     float perSecond = 10;
-    int atOnce = 0;      // made at the start
-    float duration = 1;  // seconds of emitting, unless it loops
+    int atOnce = 0;      // emitted at the start
+    float duration = 1;  // seconds of emitting; ignored if it loops
     bool loops = true;
-    Vec3 area{0};          // metres around the object where they begin
+    Vec3 area{0};          // metres around the object where particles start
     float spread = 25;     // degrees to each side of the object's forward direction
-    float sway = 0;        // metres it swings to each side on its way
-    float streak = 0;      // seconds of its way that are seen at once
-    bool weather = false;  // falls from the sky: none below a roof
+    float sway = 0;        // metres that particles swing to each side on their way
+    float streak = 0;      // seconds of a particle's path that are drawn at once
+    bool weather = false;  // falls from the sky, and therefore not under roofs
     FIELDS(Look, color, size, sizeAtEnd, lifetime, speed, gravity, perSecond, atOnce, duration, loops, area,
            spread, sway, streak, weather)
   };
   Look look;
-  int maximum = 1000;  // alive at once
+  int maximum = 1000;  // at the same time
   bool playsAtStart = true;
-  bool isOld = false;  // begins as if it had played for long
+  bool isOld = false;  // starts as if it had already been playing for a while
 
   void Play(bool withChildren = true);
   void Pause(bool withChildren = true);
-  void StopEmitting(bool withChildren = true);  // those in the air live on
+  void StopEmitting(bool withChildren = true);  // existing particles remain until their end
 
   bool IsPlaying() const { return CurrentState() == State::Playing; }
   bool IsPaused() const { return state_ == State::Paused; }
-  int Starts() const { return starts_; }  // the picture begins anew when this has changed
+  int Starts() const { return starts_; }  // the picture restarts the effect when this has changed
   float Age() const;                      // seconds played since the start
 
  protected:
@@ -43,15 +43,15 @@ class Particles : public Component {
 
  private:
   enum class State { Stopped, Playing, Paused, Ceasing };
-  State CurrentState() const;  // it stops by itself when its last particle has gone
-  void GoOnAs(State state);    // at the same age
+  State CurrentState() const;  // becomes Stopped when the last particle has disappeared
+  void GoOnAs(State state);    // keeps its age
   template <class F>
   void OnAll(bool withChildren, F&& use);
   void PlayAlone();
   State state_ = State::Stopped;
   int starts_ = 0;
-  double begunAt_ = 0;  // what its age follows from while it plays: most effects are never looked at
-  float age_ = 0;       // while it stands still
+  double begunAt_ = 0;  // Age() is calculated from this: cheaper than updating effects that nobody sees
+  float age_ = 0;       // while it isn't playing
   float ceasedAt_ = 0;
 };
 
@@ -63,14 +63,14 @@ class ParticleRenderer : public Renderer {
 
 class Line : public Renderer {
  public:
-  float width = 0.02f, widening = 0;  // metres: at its first point, and what it gains up to the last one
+  float width = 0.02f, widening = 0;  // metres: at the first point, and how much wider it is at the last one
   Color color;
-  bool glows = false;  // adds its light, and fades towards its first point
+  bool glows = false;  // adds its light to the background, and fades towards its first point
 
   int PointCount() const { return static_cast<int>(points_.size()); }
   void SetPointCount(int count);
-  Vec3 Point(int index) const;              // in the world
-  void SetPoint(int index, Vec3 position);  // one beyond the count is passed over
+  Vec3 Point(int index) const;              // in world space
+  void SetPoint(int index, Vec3 position);  // ignored if there is no such point
   Bounds WorldBounds() const override;
 
  private:
@@ -84,10 +84,10 @@ class BirdFlock : public Listed<BirdFlock> {
   Vec3 area{25, 10, 25};  // metres
   std::vector<Ref<SceneObject>> landingPlaces;
 
-  // Those that rest fly up, each after a delay between these seconds.
+  // Makes resting birds fly up, each after a random delay between these limits in seconds.
   void Scare(float shortest, float longest);
   struct Fright {
-    int count = 0;  // how often they were scared
+    int count = 0;  // how often they have been scared
     float shortest = 0, longest = 0;
   };
   const Fright& LastFright() const { return fright_; }

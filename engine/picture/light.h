@@ -1,4 +1,4 @@
-// The sun and the lamps.
+// The sun or a lamp.
 #pragma once
 
 #include "engine/picture/listed.h"
@@ -11,7 +11,7 @@ class Light : public Listed<Light> {
   Kind kind = Kind::Point;  // a sun shines along its object's forward direction
   Color color;
   float intensity = 1;
-  float range = 10;         // of a point light, in metres
-  bool perPixel = true;     // else per vertex
-  bool inLightMap = false;  // already part of the level's picture: lights only what moves
+  float range = 10;         // of point lights, in metres
+  bool perPixel = true;     // false: per vertex
+  bool inLightMap = false;  // already part of the level's light map, so it only lights moving objects
 };

@@ -1,4 +1,4 @@
-// Components of which a picture needs all that are enabled.
+// The base class for components that are drawn from a list of all enabled ones.
 #pragma once
 
 #include "engine/scene/component.h"

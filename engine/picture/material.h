@@ -1,4 +1,4 @@
-// What a surface looks like: the name of a shader and the values it gets.
+// The look of a surface: the name of a shader and the values for it.
 #pragma once
 
 #include "engine/base/ordered_map.h"
@@ -6,8 +6,8 @@
 
 class Renderer;
 
-// Colours, numbers and textures by property name, such as "_Color". A missing colour reads as white, a
-// missing number as 0.
+// Colours, numbers and textures by property name, such as "_Color". A missing colour is white, a missing
+// number is 0.
 class MaterialValues {
  public:
   void SetColor(std::string_view name, Color color);
@@ -28,14 +28,14 @@ class MaterialValues {
   OrderedMap<std::string, std::shared_ptr<Texture>> textures_;
 };
 
-// Resources of this kind come from content/materials.json.
+// Loaded as resources from content/materials.json.
 class Material : public Resource, public MaterialValues {
  public:
   static constexpr std::string_view kCopyMark = " (Instance)";
 
   std::string shader = "Surface";
 
-  // A copy that belongs to one renderer, named as this material plus the mark.
+  // Returns a copy that belongs to one renderer. Its name is that of this material plus kCopyMark.
   std::shared_ptr<Material> CopyFor(const Renderer& renderer) const;
   bool BelongsTo(const Renderer& renderer) const;
 

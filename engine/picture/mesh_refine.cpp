@@ -1,9 +1,9 @@
-// Smaller triangles in the same shape.
+// Divides triangles without changing the shape.
 #include "engine/picture/mesh.h"
 
 namespace {
 
-constexpr int kMostRounds = 6;  // each halves the edges that are too long
+constexpr int kMostRounds = 6;  // each round halves all edges that are too long
 
 float DistanceToEdge(Vec3 point, Vec3 from, Vec3 to) {
   const Vec3 way = to - from;
@@ -13,7 +13,7 @@ float DistanceToEdge(Vec3 point, Vec3 from, Vec3 to) {
 float DistanceToTriangle(Vec3 point, const std::array<Vec3, 3>& corner) {
   const Vec3 normal = glm::cross(corner[1] - corner[0], corner[2] - corner[0]);
   float nearest = kInfinity;
-  bool isAbove = normal != Vec3(0);  // a pointed end has empty triangles
+  bool isAbove = normal != Vec3(0);  // at a pointed end, some triangles have no area
   for (std::size_t i = 0; i < 3; ++i) {
     const Vec3 from = corner[i], to = corner[(i + 1) % 3];
     isAbove &= glm::dot(glm::cross(to - from, point - from), normal) >= 0;
@@ -43,7 +43,7 @@ void Mesh::RefineAround(Vec3 point, float radius, float longestEdge, std::vector
     for (std::size_t i = 0; i + 2 < triangles_.size(); i += 3) addLongEdges(i);
     if (cut.empty()) break;
     std::sort(cut.begin(), cut.end());
-    cut.erase(std::unique(cut.begin(), cut.end()), cut.end());  // neighbours share them
+    cut.erase(std::unique(cut.begin(), cut.end()), cut.end());  // neighbouring triangles share them
     for (const auto& [a, b] : cut) {
       AddMiddle(a, b);
       places.push_back((places[a] + places[b]) / 2.0f);
@@ -62,7 +62,7 @@ void Mesh::CutTriangles(const std::vector<Edge>& edges) {
   };
   for (std::size_t i = 0; i + 2 < triangles_.size(); i += 3) {
     std::array corner{triangles_[i], triangles_[i + 1], triangles_[i + 2]};
-    std::array<std::optional<std::uint32_t>, 3> cut;  // none for an edge that stays whole
+    std::array<std::optional<std::uint32_t>, 3> cut;  // empty if the edge isn't cut
     for (std::size_t edge = 0; edge < 3; ++edge) {
       const Edge own = Between(corner[edge], corner[(edge + 1) % 3]);
       const auto found = std::lower_bound(edges.begin(), edges.end(), own);
@@ -74,7 +74,7 @@ void Mesh::CutTriangles(const std::vector<Edge>& edges) {
       add(corner[0], corner[1], corner[2]);
       continue;
     }
-    // The first edge is cut; with two cuts the last one isn't.
+    // Rotate the corners until the first edge is cut and, if there are two cuts, the last edge isn't.
     while (!cut[0] || (cuts == 2 && cut[2])) {
       std::rotate(corner.begin(), corner.begin() + 1, corner.end());
       std::rotate(cut.begin(), cut.begin() + 1, cut.end());
@@ -92,7 +92,7 @@ void Mesh::CutTriangles(const std::vector<Edge>& edges) {
   triangles_ = std::move(finer);
 }
 
-// What was painted on one end doesn't spread.
+// If only one end of the edge has been painted, its middle stays unpainted.
 void Mesh::AddMiddle(std::uint32_t a, std::uint32_t b) {
   vertices_.push_back((vertices_[a] + vertices_[b]) / 2.0f);
   normals_.push_back(Normalize(normals_[a] + normals_[b]));

@@ -1,22 +1,22 @@
-// The solids of which meshes are made.
+// Adds simple solid shapes to meshes.
 #include "engine/picture/mesh.h"
 
 namespace {
 
-constexpr int kSides = 12;      // of a round shape
-constexpr int kRingsOfCap = 5;  // from the pole to the widest ring, both included
-constexpr int kFlatSides = 6;   // a prism with more sides looks round
+constexpr int kSides = 12;      // of round shapes
+constexpr int kRingsOfCap = 5;  // from the pole to the widest ring, including both
+constexpr int kFlatSides = 6;   // prisms with more sides look round
 constexpr int kMostSides = 64;
 
-// Stands upright around the origin.
+// An upright prism around the origin.
 struct Prism {
   Vec3 size;
   int sides;
-  Vec2 top;  // shares of the lower end's width
+  Vec2 top;  // width of the upper end, relative to the lower one
 
-  // `place` counts sides on the way around.
+  // `place` is the position around the prism, counted in sides.
   Vec3 Corner(float place, bool upper) const {
-    // Four sides fill the size as a box does, more touch it with their corners.
+    // With four sides, the prism fills its size like a box. Otherwise, its corners touch it.
     const float reach = sides == 4 ? std::sqrt(0.5f) : 0.5f;
     const float around = 2 * kPi * (place + 0.5f) / static_cast<float>(sides);
     const Vec2 narrow = (upper ? top : Vec2(1)) * reach;
@@ -32,7 +32,7 @@ struct Prism {
 
 }
 
-// A part on its way into the mesh: moved, turned and with all faces outwards.
+// A shape that will be added to the mesh. It is already moved and turned, and all its faces point outwards.
 struct Mesh::Part {
   Vec3 centre;
   Quat turn;
@@ -49,14 +49,14 @@ struct Mesh::Part {
     if (glm::dot(face, normals[a] + normals[b] + normals[c]) < 0) std::swap(b, c);
     triangles.insert(triangles.end(), {a, b, c});
   }
-  void AddFace(std::uint32_t first) {  // whose corners are all points from this one on
+  void AddFace(std::uint32_t first) {  // its corners are all points from `first` on
     for (std::uint32_t corner = first + 2; corner < Count(); ++corner) AddTriangle(first, corner - 1, corner);
   }
 };
 
 void Mesh::AddBox(Vec3 centre, Vec3 size, Quat turn, std::string_view bone) {
   Part part{centre, turn};
-  for (int side = 0; side < 6; ++side) {  // each side has corners of its own, for sharp edges
+  for (int side = 0; side < 6; ++side) {  // each side has its own corners, so that the edges are sharp
     Vec3 normal{0}, across{0}, along{0};
     normal[side / 2] = side % 2 ? -1.0f : 1.0f;
     across[(side / 2 + 1) % 3] = along[(side / 2 + 2) % 3] = 1;
@@ -72,7 +72,7 @@ void Mesh::AddSphere(Vec3 centre, float radius, std::string_view bone) {
   AddCapsule(centre, radius, 2 * radius, kNoTurn, bone);
 }
 
-// Two half spheres, whose widest rings the straight part joins.
+// Two half spheres, connected by the straight part.
 void Mesh::AddCapsule(Vec3 centre, float radius, float height, Quat turn, std::string_view bone) {
   const float straight = std::max(0.0f, height / 2 - radius);
   Part part{centre, turn};

@@ -14,7 +14,7 @@ struct MaterialRecord {
   std::string shader = Material().shader;
   OrderedMap<std::string, Color> colors;
   OrderedMap<std::string, float> floats;
-  OrderedMap<std::string, std::string> textures;  // by resource path
+  OrderedMap<std::string, std::string> textures;  // their resource paths
   FIELDS(MaterialRecord, shader, colors, floats, textures)
 };
 

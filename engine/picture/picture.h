@@ -1,4 +1,4 @@
-// What the window draws. All of it can be read and changed without one.
+// Everything that the window draws. It can be read and changed without a window.
 #pragma once
 
 void StartPicture();  // called by StartWorld()

@@ -1,9 +1,9 @@
-// How much the picture may cost. One for the whole process; the window draws by it.
+// How much time drawing may take. There is one for the whole process, which the window follows.
 #pragma once
 
 #include "engine/picture/material.h"
 
-// A number that stays within its limits, whatever is assigned.
+// A number that is clamped to its limits when assigned.
 template <class T, int lowest, int highest = std::numeric_limits<int>::max()>
 class Within {
  public:
@@ -12,7 +12,8 @@ class Within {
 
  private:
   static constexpr T Kept(T value) {
-    if (!(value > static_cast<T>(lowest))) return static_cast<T>(lowest);  // what is no number, too
+    // Also for values that aren't numbers.
+    if (!(value > static_cast<T>(lowest))) return static_cast<T>(lowest);
     return value > static_cast<T>(highest) ? static_cast<T>(highest) : value;
   }
   T value_;
@@ -33,22 +34,22 @@ class Quality {
   Within<float, 0> shadowDistance = 50;    // metres
   Within<float, 0> shadowNearOffset = 0;
 
-  Within<int, 0, 3> textureLimit = 0;      // how often textures are halved
-  Within<float, 0, 100> detailBias = 1;    // above 1 fine detail stays longer
+  Within<int, 0, 3> textureLimit = 0;      // how many times textures are halved
+  Within<float, 0, 100> detailBias = 1;    // higher values show fine details for longer
   Within<float, 0> detailFadeTime = 0.5f;  // seconds, for all detail groups
-  Within<int, 0> shaderLevel = 1000;       // shaders above it are replaced by simpler ones
+  Within<int, 0> shaderLevel = 1000;       // shaders above this level are replaced by simpler ones
 
-  // What the world is drawn with, in pixels; the screen's size while nothing else is set.
+  // The size in pixels at which the world is drawn. By default, it is the size of the screen.
   Vec2 Resolution() const;
   void SetResolution(int width, int height);
-  void FollowScreen() { resolution_ = Vec2(0); }  // from now on again
+  void FollowScreen() { resolution_ = Vec2(0); }  // back to the default
   bool HasOwnResolution() const { return resolution_.x > 0; }
 
   void SetKeyword(std::string_view name, bool on);  // for all shaders
   bool HasKeyword(std::string_view name) const;
-  MaterialValues globals;  // textures and values that every shader gets
+  MaterialValues globals;  // textures and values for all shaders
 
-  // Shader sets are compiled before they are needed.
+  // Compiles a set of shaders before they are needed.
   void WarmUp(std::string_view shaderSet);
   bool IsWarmedUp(std::string_view shaderSet) const;
 

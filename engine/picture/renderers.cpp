@@ -4,7 +4,7 @@
 
 namespace {
 
-// The box around a box that has been moved, turned and scaled with an object.
+// The bounding box of a box that is moved, turned and scaled with an object.
 Bounds InWorld(const Bounds& local, const SceneObject& object) {
   const Quat turn = object.Rotation();
   const Vec3 reach = local.reach * object.WorldScale();
@@ -13,7 +13,7 @@ Bounds InWorld(const Bounds& local, const SceneObject& object) {
                                             glm::abs(turn * Vec3(0, 0, reach.z))};
 }
 
-// From one object's space into another's, for many points at once.
+// Converts many points from one object's space to another's.
 struct Passage {
   Vec3 origin;
   glm::mat3 axes;

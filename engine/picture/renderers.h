@@ -1,4 +1,4 @@
-// What makes an object visible: a mesh with its materials.
+// Makes an object visible: a mesh with its materials.
 #pragma once
 
 #include "engine/base/event.h"
@@ -13,21 +13,21 @@ class Renderer : public Component {
   Shadows castsShadows = Shadows::On;
   bool receivesShadows = true;
   bool lightProbes = true;
-  MaterialValues values;  // override the materials for this renderer alone
+  MaterialValues values;  // replace the materials' values, only for this renderer
 
-  // The shared materials are those of the resources. Reading the renderer's own ones makes copies for it,
-  // once; a change to them shows on this renderer alone. Slots may be empty.
+  // Shared materials belong to the resources. OwnMaterials() replaces them by copies for this renderer, so
+  // that changes to these don't affect others. The list can contain null.
   using Materials = std::vector<std::shared_ptr<Material>>;
   const Materials& SharedMaterials() const { return materials_; }
   const Materials& OwnMaterials();
   void SetMaterials(Materials materials);
-  std::shared_ptr<Material> SharedMaterial() const;  // the first one, or none
+  std::shared_ptr<Material> SharedMaterial() const;  // the first one, or null
   std::shared_ptr<Material> OwnMaterial();
   void SetMaterial(std::shared_ptr<Material> material);
 
   virtual Bounds WorldBounds() const = 0;
-  bool Seen() const;      // by any camera, from where the cameras stood in the last frame
-  Event<bool>& OnSeen();  // each change, once. Whoever asks for it has the renderer looked at in each frame.
+  bool Seen() const;      // by any camera, using the cameras' poses in the last frame
+  Event<bool>& OnSeen();  // raised once for each change; from the first call on, it is checked in each frame
 
  protected:
   Renderer();
@@ -37,21 +37,21 @@ class Renderer : public Component {
 
  private:
   friend class Material;
-  friend class Sight;  // tells what is seen (picture/culling.cpp)
+  friend class Sight;  // checks what is seen (picture/culling.cpp)
   Event<bool> onSeen_;
   Materials materials_;
-  std::uint64_t number_;  // counts the renderers ever made
-  bool seen_ = false;     // as last told
-  bool watched_ = false;  // somebody may hear of it
+  std::uint64_t number_;  // its number among all renderers ever created
+  bool seen_ = false;     // when onSeen_ was last raised
+  bool watched_ = false;  // OnSeen() has been called
 };
 
 class MeshRenderer : public Renderer {
  public:
-  std::shared_ptr<Mesh> mesh;  // none: nothing is shown
+  std::shared_ptr<Mesh> mesh;  // null: nothing is shown
   Bounds WorldBounds() const override;
 
  private:
-  mutable Bounds bounds_;  // of this pose and shape
+  mutable Bounds bounds_;  // for this pose and mesh
   mutable std::uint64_t poseVersion_ = 0, meshVersion_ = 0;
 };
 
@@ -61,13 +61,15 @@ class SkinnedRenderer : public Renderer {
   bool updatesOffScreen = false;
 
   const std::shared_ptr<Mesh>& SharedMesh() const { return mesh_; }
-  void SetMesh(std::shared_ptr<Mesh> mesh);  // may be none
+  void SetMesh(std::shared_ptr<Mesh> mesh);  // null removes it
   const std::vector<Ref<SceneObject>>& Bones() const { return bones_; }
-  void SetBones(std::vector<Ref<SceneObject>> bones);  // the mesh finds its own among them by name
+  void SetBones(std::vector<Ref<SceneObject>> bones);  // the mesh finds its bones among them by name
 
-  // The object that carries a bone of the mesh, by its place in Mesh::Bones(); its own object without it.
+  // The object that moves a bone of the mesh, given its index in Mesh::Bones(). If there is none, the
+  // renderer's own object.
   const SceneObject& BoneOf(std::size_t place) const;
-  // The mesh in its present pose, in the space of this object: as many vertices, in the same order.
+  // Copies the mesh in its current pose, in this object's space. The number and order of vertices stay the
+  // same.
   void Bake(Mesh& into) const;
   Bounds WorldBounds() const override;
 

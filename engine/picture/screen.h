@@ -1,12 +1,12 @@
-// The picture on the screen, to be read back.
+// Reads the picture on the screen.
 #pragma once
 
 #include "engine/storage/picture.h"
 
-// Pixels count from the bottom left. Without a window, and outside the screen, they are black.
+// Pixels count from the bottom left. They are black outside the screen and without a window.
 std::shared_ptr<Texture> ReadScreen(const Rect& rectangle);
 
-// Fills a texture of the rectangle's size. The window supplies it.
+// Fills a texture of the same size as the rectangle. Set by the window.
 using ScreenReader = std::function<void(const Rect& rectangle, Texture& into)>;
 void SetScreenReader(ScreenReader reader);
-bool HasScreen();  // false: what is only looked at needn't be made
+bool HasScreen();  // false: things that only serve to be seen can be skipped

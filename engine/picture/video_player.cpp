@@ -3,7 +3,7 @@
 #include "engine/storage/files.h"
 #include "engine/time/time.h"
 
-// A still beside the film's place is shown for it.
+// A still picture with the same name can replace a missing film.
 bool VideoPlayer::IsThere() const {
   const auto file = Files::ContentFolder() / clip;
   auto still = file;

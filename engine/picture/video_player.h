@@ -1,4 +1,4 @@
-// Plays a film before a camera.
+// Plays a film in front of a camera.
 #pragma once
 
 #include "engine/base/event.h"
@@ -6,17 +6,17 @@
 
 class VideoPlayer : public Component {
  public:
-  enum class Plane { Near, Far };  // in front of everything, or behind
+  enum class Plane { Near, Far };  // in front of everything, or behind it
   enum class Fit { Vertically, Horizontally, Inside, Outside, Stretch };
 
-  std::string clip;  // a file of the content folder
+  std::string clip;  // a file in the content folder
   float length = 0;  // seconds
   Plane plane = Plane::Near;
   Fit fit = Fit::Vertically;
   float opacity = 1;
   bool loop = false;
 
-  // A film always ends unless it loops; a missing file at once, in the next frame.
+  // Unless it loops, a film always ends. If the file is missing, it ends in the next frame.
   void Play();
   void Stop();
   bool IsPlaying() const { return playing_; }
