@@ -1,4 +1,4 @@
-// Sounds that come from afar, each from another point on the border of an area.
+// Plays distant sounds, each from a random point on the border of an area.
 #pragma once
 
 #include "engine/base/math.h"
@@ -8,16 +8,16 @@ class AmbienceController : public Component {
  public:
   struct AmbienceDistance {
     RandomClips pace{RandomClips::Acceptance::BelowRoll};
-    Ref<SceneObject> ambienceDistanceRoot;  // moves to where the sound comes from
+    Ref<SceneObject> ambienceDistanceRoot;  // moved to where the sound comes from
     Ref<AudioSource> audioSource;
     AudioClipItems ambienceClip;
   };
 
   // Set by the scene.
-  Vec3 AreaLevel{100, 10, 100};  // metres; the height doesn't matter
+  Vec3 AreaLevel{100, 10, 100};  // metres; the height is ignored
   AmbienceDistance _ambienceDistance;
 
-  void PlayAmbienceClip(int place = -1);  // from 1 on: this one
+  void PlayAmbienceClip(int place = -1);  // from 1: the index of the clip to play, else a random one
   void PlayPositionUpate();
 
  protected:

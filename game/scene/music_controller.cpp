@@ -8,9 +8,9 @@
 
 namespace {
 
-constexpr float kLoudest = 0.4f, kFading = 0.1f;     // and what a second changes
+constexpr float kLoudest = 0.4f, kFading = 0.1f;     // volume, and its change per second
 constexpr float kMostAction = 8, kEnoughAction = 4;  // seconds
-constexpr float kWideZone = 400;                     // the square of the metres
+constexpr float kWideZone = 400;                     // squared distance in metres
 constexpr int kFight = 2;                            // monsters
 
 }

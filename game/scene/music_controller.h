@@ -1,4 +1,4 @@
-// The music of a match. In the monster mode it comes and goes with the monsters around the player.
+// The music of a match. In the monster mode, it only plays while there are monsters around the player.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -10,9 +10,9 @@ class kv_GameManager;
 class MusicController : public Component {
  public:
   // Set by the scene.
-  Ref<AudioSource> audioSource;            // none: the one on the same object
-  std::shared_ptr<AudioClip> GameMode_GV;  // the monster mode's
-  float RadiusZone = 100;                  // the square of the metres within which a monster is near
+  Ref<AudioSource> audioSource;            // null: the one on the same object
+  std::shared_ptr<AudioClip> GameMode_GV;  // for the monster mode
+  float RadiusZone = 100;                  // squared distance, in metres, within which monsters are near
 
  protected:
   void WhenStarted() override;
@@ -24,6 +24,6 @@ class MusicController : public Component {
 
   Ref<kv_GameManager> gameManager;
   bool followsMonsters_ = false;
-  float timeAction = 0;  // seconds of fighting that built up, 0 to 8
+  float timeAction = 0;  // accumulated seconds of fighting, 0 to 8
   bool activeAction = false;
 };

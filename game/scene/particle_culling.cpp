@@ -5,7 +5,7 @@
 #include "game/scene/scene_controller.h"
 #include "game/scene/skinned_mesh_manager.h"
 
-// A later enabling changes nothing: the next camera brings the sphere back.
+// Does nothing if enabled again: the next SetCamera enables the sphere.
 void SphereCulling::WhenEnabled() {
   if (m_CullingGroup) return;
   m_CullingGroup = std::make_unique<CullingSphere>();

@@ -1,4 +1,4 @@
-// What nobody sees rests: particle effects, and the meshes of characters.
+// Pauses the particle effects and character meshes that the player can't see.
 #pragma once
 
 #include "engine/picture/culling.h"
@@ -7,14 +7,14 @@ class ParticleRenderer;
 class Particles;
 class SkinnedMeshManager;
 
-// A sphere around the object that tells when the player's camera sees it.
+// Checks whether the player's camera sees a sphere around the object.
 class SphereCulling : public Component {
  public:
   // Set by the scene.
   float cullingRadius = 10;
   Vec3 offsetCenter{0};
 
-  void SetCamera();  // the player's of this moment; without one nothing is seen
+  void SetCamera();  // uses the player's current camera; without one, the sphere counts as invisible
 
  protected:
   void WhenEnabled() override;
@@ -43,8 +43,8 @@ class CustomParticleCulling : public SphereCulling {
   std::vector<Ref<ParticleRenderer>> m_ParticleRenderers;
 };
 
-// For a character that keeps its place, as the sphere does: out of sight its skinning stays as it is. Who
-// walks about needs none, since only what a camera sees is bent at all.
+// Stops adjusting the skinning of a character that is out of sight. The sphere doesn't move, so use this only
+// for characters that don't, either. Others don't need it, because only visible meshes are skinned.
 class CustomCulling : public SphereCulling {
  public:
   Ref<::SkinnedMeshManager> SkinnedMeshManager;

@@ -1,4 +1,4 @@
-// Gives effects fewer particles the farther the player is away.
+// Reduces the particles of effects as the player moves away.
 #pragma once
 
 #include "engine/base/math.h"
@@ -12,7 +12,7 @@ class ParticleManager : public Component {
   struct ParticleGroup {
     Ref<Particles> particleSystem;
     std::uint8_t minCountParticle = 10, maxCountParticle = 200;
-    std::uint8_t maxDistanceParticle = 10;  // metres from full budget to the least
+    std::uint8_t maxDistanceParticle = 10;  // metres over which the count falls from maximum to minimum
 
    private:
     friend class ParticleManager;
@@ -22,11 +22,11 @@ class ParticleManager : public Component {
   };
 
   // Set by the scene.
-  std::uint8_t minDistanceParticle = 5;  // metres around the effect with the full budget
+  std::uint8_t minDistanceParticle = 5;  // up to this distance, in metres, the count is at its maximum
   float dividerCount = 1;
   std::vector<ParticleGroup> ParticlesGroup;
 
-  void ParticleManagerUpdate(Vec3 camera);  // (0, 0, 0) switches all off
+  void ParticleManagerUpdate(Vec3 camera);  // (0, 0, 0) disables all effects
 
  protected:
   void WhenStarted() override;

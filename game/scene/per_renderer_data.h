@@ -1,11 +1,11 @@
-// Values of one renderer of a character: parts that share a material can differ.
+// Values for one renderer of a character, so that parts with the same material can look different.
 #pragma once
 
 #include "engine/picture/renderers.h"
 
 class PerRendererData : public Component {
  public:
-  Vec4 DataVector{0};  // kept for whoever asks
+  Vec4 DataVector{0};  // tattoo values; not drawn
 
   void SetMeshRender(Renderer* renderer) { _renderer = renderer; }
   const Color& DataColor() const { return _curColor; }
@@ -13,7 +13,7 @@ class PerRendererData : public Component {
     _curColor = color;
     if (_renderer) _renderer->values.SetColor("_Color", color);
   }
-  void SetDataBurn(float burn) {  // from below 0, untouched, to 1, gone
+  void SetDataBurn(float burn) {  // from 0 or less, for intact, to 1, for burnt away
     if (_renderer) _renderer->values.SetFloat("_Burn", burn);
   }
 

@@ -16,8 +16,8 @@ constexpr const char* kBlood = "SettingsBlood";
 constexpr const char* kPostFx = "SettingsPostFx";
 
 constexpr int kShadersWithShadows = 250, kPoorestShaders = 150;
-constexpr int kSlowProcessor = 2000;  // megahertz; shadows are too much for it
-constexpr int kSmallMemory = 256;     // megabytes, of graphics
+constexpr int kSlowProcessor = 2000;  // megahertz; slower processors can't draw shadows fast enough
+constexpr int kSmallMemory = 256;     // megabytes of graphics memory
 constexpr float kFineScreen = 400;    // dots per inch
 constexpr float kDetailBias = 1.5f;
 
@@ -110,7 +110,8 @@ void QualityController::SetGlobalQualitySettings() {
   if (AppController::IsAlive()) AppController::Instance()->ResetCanvasBounds();
 }
 
-// The template's own, or half the screen's where the pixels are too fine to be seen and the device is weak.
+// Uses the template's resolution if it has one. Otherwise, weak devices with very fine
+// pixels use half the screen's.
 void QualityController::ChooseResolution() {
   Quality& quality = Quality::Shared();
   const auto set = [&](Vec2 size) {

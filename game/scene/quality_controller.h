@@ -1,4 +1,4 @@
-// How much this device draws, and what the player wants of it.
+// The graphics quality: what the device can do, and what the player has chosen.
 #pragma once
 
 #include "game/framework/core/singletons.h"
@@ -13,26 +13,26 @@ class QualityController : public DontDestroyMonoSingleton<QualityController> {
   const QualityTemplate& GetDevicePerforms() const { return _curDevicePerforms; }
   bool UseDecal() const { return _curDevicePerforms.DecalSupport != 0; }
   bool GetUseLight() const { return _curDevicePerforms.LightPassSupport == 1; }
-  float ParticleVFXLimit() const {  // the share of all particles, 0 to 1
+  float ParticleVFXLimit() const {  // fraction of all particles, 0 to 1
     return static_cast<float>(_curDevicePerforms.ParticleVFXLimit) * 0.25f;
   }
 
-  // The player's choices; they are stored.
-  std::uint8_t DeviceQualitySettings();  // 0: by the device
+  // The player's choices. They are saved.
+  std::uint8_t DeviceQualitySettings();  // 0: depends on the device
   void SetDeviceQualitySettings(std::uint8_t choice);
   bool UseGlobalBlood() const { return useGlobalBlood; }
   void SetUseGlobalBlood(bool use);
   bool UseGlobalPostFx() const { return useGlobalPostFx; }
   void SetUseGlobalPostFx(bool use);
 
-  // What follows from the template.
-  int GetFrameRate() const;  // the match's while there is a player camera, else the menu's
+  // These apply the current quality template.
+  int GetFrameRate() const;  // for the match if there is a player camera, else for the menu
   void SetFrameRate();
   void SetGlobalQualitySettings();
-  void SetLocalQualitySettings();  // of the current scene
+  void SetLocalQualitySettings();  // for the current scene
   void SetShaderQuality();
 
-  void SetCurSceneController(SceneController* controller);  // by the controller itself
+  void SetCurSceneController(SceneController* controller);  // called by the controller itself
 
  protected:
   void OnCreate() override;
@@ -44,14 +44,14 @@ class QualityController : public DontDestroyMonoSingleton<QualityController> {
   static void AllowDecals(bool allow);
 
   QualityTemplate _curDevicePerforms;
-  std::shared_ptr<QualityTemplateBase> qualityTemplateBase;  // none: the game's files are damaged
+  std::shared_ptr<QualityTemplateBase> qualityTemplateBase;  // null if the game's files are damaged
   Ref<SceneController> curSceneController;
   Vec2 _defaultScreenResolution{0};
-  bool ApplyCustomResolution = false;  // another one than the screen's is in force
+  bool ApplyCustomResolution = false;  // the resolution differs from the screen's
   bool useGlobalBlood = true, useGlobalPostFx = false;
 };
 
-// Makes the player's camera known while it is on.
+// Registers the player's camera while enabled.
 class RegistrationPlayerCamera : public Component {
  public:
   Ref<Camera> MeinCamera;

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int kUntoldMegahertz = 2700;
 
-// How many of the four steps a processor takes, from 1 on.
+// The processor's class: 1, and 1 more for each of these frequencies that it reaches.
 std::uint8_t ClassOf(const std::array<int, 4>& steps) {
   const int megahertz = ProcessorMegahertz();
   return static_cast<std::uint8_t>(

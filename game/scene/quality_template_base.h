@@ -1,10 +1,10 @@
-// The quality data that comes with the game: a template for each choice of the player and each class of
-// devices.
+// The quality settings that come with the game: one template for each choice of the
+// player and each class of devices.
 #pragma once
 
 #include "game/scene/quality_templates.h"
 
-struct TemplatesVariantCollection {  // shaders that only this level of detail needs
+struct TemplatesVariantCollection {  // shaders that are only needed at this level of detail
   ShadersQualityLOD ShadersQuality = ShadersQualityLOD::LOD150;
   std::string TemplateVariantCollection;
   FIELDS(TemplatesVariantCollection, ShadersQuality, TemplateVariantCollection)
@@ -26,7 +26,7 @@ struct AndroindDevices {
   std::vector<CustomAndroindDevice> CustomTemplatesForDevice;
   FIELDS(AndroindDevices, templateDefaultIndexID, DefaultTemplatesForDevice, CustomTemplatesForDevice)
 
-  std::uint8_t TemplateDefaultIndexID();  // by the processor's frequency, 1 to 5
+  std::uint8_t TemplateDefaultIndexID();  // 1 to 5, depending on the processor's frequency
 };
 
 struct DefaultAppleDevice {
@@ -63,15 +63,15 @@ class QualityTemplateBase {
   FIELDS(QualityTemplateBase, DefaultTemplates, ShaderVariantCollectionBase, ShaderVariantTemplates,
          AndroindDevices, AppleDevices)
 
-  static std::shared_ptr<QualityTemplateBase> Load();  // content/QualityTemplates.json, or none
+  static std::shared_ptr<QualityTemplateBase> Load();  // null if content/QualityTemplates.json is damaged
 
-  QualityTemplate GetQualityTemplat();  // the one for this device
+  QualityTemplate GetQualityTemplat();  // for this device
   QualityTemplate GetCurQualityTemplat(std::uint8_t indexID);
-  int GetIndexTemplates() const;  // 0 while the device decides
+  int GetIndexTemplates() const;  // 0 if the player leaves the choice to the device
   void SetVariantShader(int lod);
 
  private:
   int _curIndexTemplates = -1;
 };
 
-int ProcessorMegahertz();  // a good one's while the system tells none
+int ProcessorMegahertz();  // assumes a fast processor if the system doesn't tell

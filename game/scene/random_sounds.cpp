@@ -32,7 +32,7 @@ bool RandomClips::IsDue() {
   return ambienceDistanceCurTime <= 0;
 }
 
-// Never the last one again, unless luck brings no other.
+// Avoids the clip that was played last. If no other is accepted after several tries, returns any clip.
 int RandomClips::Draw(const AudioClipItems& clips) const {
   Random& random = Random::Shared();
   const int count = static_cast<int>(clips.size());

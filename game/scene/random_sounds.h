@@ -1,4 +1,4 @@
-// Sounds that come now and then, drawn from a set: of a place, or of a monster by its kind.
+// Random sounds with pauses between them, for a place or for a monster.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -9,12 +9,12 @@ class kv_AISync;
 
 struct AudioClipItem {
   std::shared_ptr<AudioClip> audioClip;
-  std::uint8_t Roll = 50;  // how readily it is taken when it is drawn, of 100
-  bool isPlay = false;     // it was the last one
+  std::uint8_t Roll = 50;  // how likely it is to be accepted when drawn, in percent
+  bool isPlay = false;     // it was played last
 };
 using AudioClipItems = std::vector<AudioClipItem>;
 
-// When the next sound comes, and which one it is.
+// Decides when to play the next sound, and which one.
 class RandomClips {
  public:
   enum class Acceptance { BelowRoll, UpToRoll };
@@ -23,8 +23,9 @@ class RandomClips {
   float weitTime = 10;  // seconds; each pause lasts 1.5 to 2.5 times as long
 
   void Begin() { WaitAfter(0); }
-  bool IsDue();  // in each frame; looks some 40 times a second
-  // The drawn one; its pause has begun then. A place from 1 on is taken instead of a drawn one.
+  bool IsDue();  // call this in each frame; checks the time about 40 times per second
+  // Returns a random clip and starts the pause that follows it. If `place` is 1 or more, returns the
+  // clip at that index instead.
   std::shared_ptr<AudioClip> Next(AudioClipItems& clips, int place = -1);
 
  private:
@@ -47,13 +48,13 @@ class RandomSoundFxController : public Component {
   void AfterFrame() override;
 };
 
-// With a set for each kind of monster.
+// The same for monsters, with a set of clips for each kind.
 class RandomSoundFxMFController : public Component {
  public:
   RandomClips pace{RandomClips::Acceptance::UpToRoll};
   Ref<AudioSource> audioSource;
-  Ref<kv_AISync> AISync;               // none: the default set is what counts
-  AudioClipItems AmbienceClipDefault;  // in use
+  Ref<kv_AISync> AISync;               // null: always uses AmbienceClipDefault
+  AudioClipItems AmbienceClipDefault;  // the current set
   AudioClipItems AmbienceMClips, AmbienceFClips, AmbienceMonserClips;
 
  protected:

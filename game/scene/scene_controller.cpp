@@ -17,7 +17,7 @@ namespace {
 
 constexpr float kDetailFade = 0.333f;  // seconds
 constexpr float kStepTime = 0.033f;    // seconds from one step of the queue to the next
-constexpr float kShadowsFrom = 1.25f, kNoShadowsFrom = 1.5f;  // of the shadow distance
+constexpr float kShadowsFrom = 1.25f, kNoShadowsFrom = 1.5f;  // factors of the shadow distance
 constexpr float kQuarter = 0.25f;
 
 template <class T>
@@ -53,7 +53,7 @@ void SceneController::WhenCreated() {
   ShowForMode();
 }
 
-// What stands in the scene leaves its shadows to the invisible casters, and only chosen surfaces take any.
+// Only the invisible casters cast shadows, and only selected meshes receive them.
 void SceneController::ArrangeShadows() {
   EachInScene<MeshRenderer>([this](MeshRenderer& renderer) {
     renderer.receivesShadows = false;
@@ -133,7 +133,7 @@ void SceneController::ForcedPostFxEnable(int indexDevice) {
     chosen->SetActive(true);
 }
 
-// Three steps take turns, so that none burdens every frame.
+// Runs a different step each time, to spread the cost over several frames.
 void SceneController::AfterFrame() {
   if (timer > 0) {
     timer -= Time::FrameTime();
@@ -159,7 +159,7 @@ void SceneController::ShadowStep() {
   }
 }
 
-// Without a camera, or where the device may show no particles, they are switched off once.
+// Disables all particles, but only once, if there is no camera or the quality template allows none.
 void SceneController::ParticleStep() {
   const float share = QualityController::Instance()->ParticleVFXLimit();
   const bool shown = _camera && share > 0;

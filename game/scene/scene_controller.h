@@ -1,4 +1,4 @@
-// Draws its scene as the device's quality template allows. One in each scene.
+// Applies the quality template of the device to its scene. Each scene has one.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -15,41 +15,41 @@ enum class SceneType { GAME, MENU };
 class SceneController : public Component {
  public:
   struct PostFxController {
-    Ref<SceneObject> CameraLow, CameraMedium, CameraHi;  // each a set of effects; may be none
+    Ref<SceneObject> CameraLow, CameraMedium, CameraHi;  // each a set of effects; may be null
   };
   struct ShadowElement {
-    bool DoNotCheck = false;  // takes shadows at any distance
+    bool DoNotCheck = false;  // receives shadows at any distance
     std::vector<Ref<MeshRenderer>> ElementMeshRenderer;
   };
   struct ShadowController {
     std::vector<ShadowElement> MeshSupportShadow;
-    std::vector<Ref<MeshRenderer>> FarMesh;  // those that take shadows only nearby
+    std::vector<Ref<MeshRenderer>> FarMesh;  // meshes that only receive shadows near the camera
   };
   struct BirdFlocksController {
     Ref<FlockRoamingArea> BirdController;
     std::uint8_t BirdCountMax = 0;  // at full quality
   };
   struct SceneGameObjectController {
-    float GlobalFarClip = 0;  // metres, for the pictures of layers 0, 1, 9 and 23; 0: each camera's own
+    float GlobalFarClip = 0;  // metres, for layers 0, 1, 9 and 23; 0: the camera's own limit
     std::vector<Ref<SceneObject>> DetailLevelLow, DetailLevelNormal, DetailLevelMedium;
-    std::vector<Ref<SceneObject>> GameMode_GV;  // there for the monster mode only
+    std::vector<Ref<SceneObject>> GameMode_GV;  // only active in the monster mode
   };
 
   // Set by the scene.
-  ::SceneType SceneType = ::SceneType::GAME;  // only a game's scene has its shadows and lights arranged
+  ::SceneType SceneType = ::SceneType::GAME;  // shadows and lights are only set up in a GAME scene
   PostFxController ToolsPostFxController;
   ShadowController ToolsShadowController;
   BirdFlocksController ToolsBirdFlocksController;
   SceneGameObjectController ToolsSceneGameObjectsController;
 
-  void SetSceneQualitySettings();  // as the template in force says
-  void PostFxEnable();             // if the player wants them
+  void SetSceneQualitySettings();  // applies the current quality template
+  void PostFxEnable();             // if the player has enabled effects
   void PostFxDisable();
   void ForcedPostFxEnable(int indexDevice);  // 1 low, 2 medium, 3 high
-  void SceneGameObjects(int index);          // details: 0 low, 1 with normal, 2 with medium
-  void CameraUpdate();                       // tells the particle culling of another camera
+  void SceneGameObjects(int index);          // details: 0 low, 1 also normal, 2 also medium
+  void CameraUpdate();                       // called when the player's camera changes
 
-  // Each calls it when it starts.
+  // These register themselves when they start.
   void RegistParticleManager(ParticleManager& manager);
   void RegistCustomParticleCulling(CustomParticleCulling& culling);
 
@@ -65,11 +65,11 @@ class SceneController : public Component {
   void ParticleStep();
   void ShowDetails(int sets);
 
-  std::vector<Ref<MeshRenderer>> _shadowMeshRenderer;  // the invisible casters
+  std::vector<Ref<MeshRenderer>> _shadowMeshRenderer;  // the invisible shadow casters
   std::vector<Ref<ParticleManager>> particleManagers;
   std::vector<Ref<CustomParticleCulling>> customParticleCulling;
-  Ref<Camera> _camera;  // kept until its object ends
+  Ref<Camera> _camera;  // kept until it is destroyed
   float shdowDistance = 0, timer = 0;
-  int Queue = 0;  // which of the three steps comes next
+  int Queue = 0;  // the next of the three steps of AfterFrame
   bool closeParticleUpdate = false;
 };

@@ -9,14 +9,15 @@
 
 namespace {
 
-constexpr float kSlot = 0.05f;        // seconds
-constexpr float kHitReach = 0.1f;     // metres from the hit to the bone's box
-constexpr float kBurnSpeed = 0.1f;    // a second, for each part
-constexpr float kNear = 8;            // metres up to which limbs bend softly
-constexpr float kBetweenCorners = 1;  // at most, in radii of a mark: each hit meets some
+constexpr float kSlot = 0.05f;      // seconds
+constexpr float kHitReach = 0.1f;   // metres from the hit to the bone's box
+constexpr float kBurnSpeed = 0.1f;  // per second, for each part
+constexpr float kNear = 8;          // metres within which two bones per vertex are used instead of one
+// Maximum distance between the vertices around a hit, in radii of a mark, so that each mark covers some.
+constexpr float kBetweenCorners = 1;
 constexpr Color32 kBlood{0, 0, 0, 0};
 
-// Whoever dresses anew registers the same parts again.
+// When a character changes clothes, the same parts are registered again.
 template <class T>
 void AddOnce(std::vector<Ref<T>>& list, T& one) {
   if (std::find(list.begin(), list.end(), Ref<T>(&one)) == list.end()) list.emplace_back(&one);
@@ -57,7 +58,7 @@ void SkinnedMeshManager::AddDamage(Vec3 hitPoint) {
   }
 }
 
-// Figures are made of large faces: where one is hit, it gets the corners that the mark needs.
+// The meshes have large triangles, so this adds vertices around the hit, where the mark needs them.
 void SkinnedMeshManager::Paint(DamageManager& entry, Vec3 hitPoint) const {
   if (!entry.SkinnedMesh || !entry.SkinnedMesh->SharedMesh()) return;
   Mesh& mesh = *entry.SkinnedMesh->SharedMesh();
@@ -85,7 +86,7 @@ void SkinnedMeshManager::AfterFrame() {
   if (inSight) UpdateSkinning();
 }
 
-// A body of many parts burns faster.
+// Progresses once for each part, so a body with many parts burns faster.
 void SkinnedMeshManager::Burn() {
   for (const Ref<::PerRendererData>& data : PerRendererData) {
     _burn = std::min(_burn + Time::FrameTime() * kBurnSpeed, 1.0f);

@@ -1,4 +1,5 @@
-// The meshes of a character: they take blood marks, burn away after death, and bend more simply from afar.
+// The meshes of a character: shows blood marks on them, burns them away after death, and simplifies
+// their skinning at a distance.
 #pragma once
 
 #include "game/scene/per_renderer_data.h"
@@ -9,22 +10,22 @@ class CharacterParts;
 class SkinnedMeshManager : public Component {
  public:
   // Set by the template.
-  int BoneLayer = 0;              // the mask of the layers on which the hit boxes are
+  int BoneLayer = 0;              // mask of the layers with hit boxes
   Ref<SceneObject> transformObj;  // the character's root
   float DecalDist = 0.1f;         // the radius of a mark, in metres
 
-  // A vertex count of 0 means that the mesh takes no marks; data may be none. The renderer's mesh must be its
-  // own copy then.
+  // If vertexCount isn't 0, the mesh can show blood marks, and must be the renderer's
+  // own copy. `data` may be null.
   void AddSkinnedMeshes(SkinnedRenderer& renderer, PerRendererData* data, int vertexCount);
-  void AddDamage(Vec3 hitPoint);  // in the world; leaves a mark while blood and decals are on
+  void AddDamage(Vec3 hitPoint);  // in world space; only leaves a mark if blood and decals are enabled
   bool IsDead() const { return isDead; }
   void SetIsDead(bool dead);
-  CharacterParts* BonePartSource();  // looked for below when none was set
+  CharacterParts* BonePartSource();  // searches the objects below if none is set
   void SetBonePartSource(CharacterParts* parts);
 
-  bool inSight = true;  // else its skinning rests as it is
+  bool inSight = true;  // false: its skinning isn't adjusted
 
-  // One that takes marks.
+  // A mesh that can show blood marks.
   struct DamageManager {
     Ref<SkinnedRenderer> SkinnedMesh;
     std::shared_ptr<Mesh> BufferMesh;  // in its pose at the last hit
@@ -47,13 +48,13 @@ class SkinnedMeshManager : public Component {
   std::vector<Ref<::PerRendererData>> PerRendererData;
   Ref<CharacterParts> _bonePartSource;
   Ref<Camera> _camera;
-  float _burn = -0.5f;  // 1: gone
-  float timer = 0;      // seconds of the present slot: each has one mark
-  int oldBone = 0;      // bones for each vertex, as last set
+  float _burn = -0.5f;  // 1: burnt away
+  float timer = 0;      // seconds until the next mark is possible
+  int oldBone = 0;      // bones per vertex, as last set
   bool isDead = false, updateDecal = false;
 };
 
-// Which bones bend which of the character's meshes.
+// The bones that move each of the character's meshes.
 class CharacterParts : public Component {
  public:
   struct BonePart {
@@ -61,9 +62,9 @@ class CharacterParts : public Component {
     std::vector<Ref<SceneObject>> Bone;
   };
   std::vector<BonePart> BonePartSource;
-  Ref<SkinnedMeshManager> DecalScript;  // none: the one on the parent
+  Ref<SkinnedMeshManager> DecalScript;  // null: the one on the parent
 
-  const std::vector<Ref<SceneObject>>& CurBone(const SkinnedRenderer& curSkin) const;  // none: empty
+  const std::vector<Ref<SceneObject>>& CurBone(const SkinnedRenderer& curSkin) const;  // empty if unknown
 
  protected:
   void WhenCreated() override;

@@ -15,10 +15,10 @@
 namespace {
 
 constexpr int kViewId = 666666;                                             // the same for all players
-constexpr float kSkySpeed = 0.005f, kSunSpeed = 0.02f, kRainSpeed = 0.01f;  // a second
-constexpr float kSunFrom = 0.6f, kRainFrom = 0.75f;                         // of the sky's way
-constexpr float kAlmostThere = 0.995f;  // the rest of the way shows what was received
-constexpr float kCountEvery = 0.05f;    // seconds
+constexpr float kSkySpeed = 0.005f, kSunSpeed = 0.02f, kRainSpeed = 0.01f;  // progress per second
+constexpr float kSunFrom = 0.6f, kRainFrom = 0.75f;  // the progress of the sky at which these start to change
+constexpr float kAlmostThere = 0.995f;               // leaves a small step, which applies the values
+constexpr float kCountEvery = 0.05f;                 // seconds
 constexpr int kFewestDrops = 10;
 
 constexpr const char* kClear = "_Lerp_Layer_4";  // 1: no clouds
@@ -53,7 +53,7 @@ void WeatherController::WhenStarted() {
   RememberFairWeather();
   if (!Rooms::IsMaster()) return;
   RollStart();
-  Sync();  // who is in the room already hears of no newcomer
+  Sync();  // for players who are already in the room
 }
 
 void WeatherController::RememberFairWeather() {
@@ -85,7 +85,7 @@ void WeatherController::EachFrame() {
   FollowCamera();
 }
 
-// The clouds close first; then the light goes, then the rain comes.
+// First, the clouds close. Then it gets dark, and finally it rains.
 void WeatherController::Advance(float seconds) {
   const auto advance = [seconds](float& progress, float speed) {
     if (progress >= 1) return false;
@@ -157,7 +157,7 @@ void WeatherController::Sync() {
   Call(&WeatherController::SyncWeather, To::All, Kept::Yes, timerStart, lerp4, lerpSun, lerpRain);
 }
 
-// Each way goes back a little, so that the next frame shows where it stands.
+// Sets each value slightly too low, because the next frame only shows values that still change.
 void WeatherController::SetData(float start, float sky, float sun, float rain) {
   constexpr float kStepBack = 0.005f;
   timerStart = start;

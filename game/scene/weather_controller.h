@@ -1,4 +1,4 @@
-// Turns fair weather into a storm during the match, on all players' screens alike.
+// Turns fair weather into a storm during the match, at the same time for all players.
 #pragma once
 
 #include "engine/base/curve.h"
@@ -14,9 +14,9 @@ class Template;
 
 class WeatherController : public kv_PhotonHelper {
  public:
-  // Set by the scene: the storm at its height. Fair weather is what the scene starts with.
+  // Set by the scene: the values at the height of the storm. Fair weather has the scene's initial values.
   int maxCountParticle = 500;  // drops in the air
-  bool splashes = true;        // the ground gets wet, and is heard below everybody's steps
+  bool splashes = true;        // wet ground: steps splash in strong rain
   Curve CountParticleControlLine;
   std::shared_ptr<Template> rainTemplate;
   Color targetColorFog, targetColorSky, targetColorSun, targetAmbientSkyColor, targetFixShadowColor;
@@ -24,12 +24,13 @@ class WeatherController : public kv_PhotonHelper {
   Ref<Renderer> Sky;
   Ref<Light> DirectionLight;
 
-  void Sync();  // tells everybody how far the storm is; the master does it for each newcomer
-  // Seconds until the storm begins, and how far sky, sun and rain are, each from 0 to 1; here alone.
+  void Sync();  // sends the storm's progress to all players; the master also calls this for each new player
+  // `timer` is the seconds until the storm begins. The others are the progress of sky, sun and rain, from 0
+  // to 1. This doesn't affect other players.
   void SetData(float timer, float sky, float sun, float rain);
-  void StartNowEvent();  // the storm begins here
+  void StartNowEvent();  // starts the storm, but not for other players
 
-  bool SplashesAt(Vec3 ground) const;  // not below roofs
+  bool SplashesAt(Vec3 ground) const;  // false below roofs
 
  protected:
   void WhenCreated() override;
@@ -51,10 +52,10 @@ class WeatherController : public kv_PhotonHelper {
   void UpdateDrops();
 
   float timerStart = 0;                        // seconds until the storm begins
-  float lerp4 = 0, lerpSun = 0, lerpRain = 0;  // how far sky, sun and rain are, 0 to 1
+  float lerp4 = 0, lerpSun = 0, lerpRain = 0;  // progress of sky, sun and rain, 0 to 1
   bool sunStart = false, rainStart = false;
 
-  // Fair weather, and the sky's own material.
+  // Values for fair weather, and the sky's own material.
   Color curColorFog, curColorSky, curColorSun;
   float curDensityFog = 0, curIntensitySun = 0;
   std::shared_ptr<Material> sky_;
@@ -64,5 +65,5 @@ class WeatherController : public kv_PhotonHelper {
   Ref<ParticleRenderer> particleRender;
   Ref<Camera> _camera;
   int curCount = 0, oldCount = 0;  // drops
-  float timer = 0;                 // seconds until they are counted again
+  float timer = 0;                 // seconds until their number is updated
 };

@@ -1,4 +1,4 @@
-// Where a scene's birds fly.
+// The area where a scene's birds fly.
 #pragma once
 
 #include "engine/base/math.h"
@@ -11,10 +11,10 @@ class FlockRoamingArea : public Component {
  public:
   // Set by the scene.
   Vec3 AreaSize{25, 10, 25};                              // metres
-  std::vector<std::shared_ptr<Template>> FlockBehaviour;  // one is drawn
-  Ref<SceneObject> _landingSpotController;                // its children are where birds rest; may be none
+  std::vector<std::shared_ptr<Template>> FlockBehaviour;  // one is chosen at random
+  Ref<SceneObject> _landingSpotController;  // its children are places where birds rest; may be null
 
-  BirdFlock* CurFlockBehaviour();  // made when first asked for, without birds; none without templates
+  BirdFlock* CurFlockBehaviour();  // created on first use, without birds; null without templates
   void SetChildAmount(unsigned birds);
 
  private:

@@ -1,11 +1,11 @@
-// Looks that change or are drawn by lot.
+// Changing and random appearances of objects.
 #pragma once
 
 #include "engine/picture/renderers.h"
 
-namespace SceneHelpers {  // trees have a task of the same name
+namespace SceneHelpers {  // the namespace avoids a clash with the Sequence of behaviour trees
 
-// A flip book: the textures of a material change one after another.
+// Shows the textures of a material one after another, like a flip book.
 class Sequence : public Component {
  public:
   struct SequenceSettings {
@@ -30,11 +30,11 @@ class Sequence : public Component {
 
 }
 
-// Gives each copy of an object a tint of its own.
+// Gives each copy of an object a random tint.
 class VertexColor : public Component {
  public:
   std::shared_ptr<Material> InGameMaterial;
-  std::uint8_t ChannelMask = 0;  // 0 to 3: which of the material's channels; it goes into the alpha
+  std::uint8_t ChannelMask = 0;  // the material's channel, 0 to 3; saved in the colours' alpha
   Color ColorObject{0.5f, 0.5f, 0.5f};
 
  protected:

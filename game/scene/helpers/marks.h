@@ -1,9 +1,9 @@
-// Small things that a scene's objects carry.
+// Small components for objects of a scene.
 #pragma once
 
 #include "engine/scene/component.h"
 
-class FindMe : public Component {};  // the developer console shows and hides its object
+class FindMe : public Component {};  // the console command "findMe" shows and hides its object
 
 class QuitOnEscapeOrBack : public Component {
  protected:

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float kGlide = 4;  // shares of the way in a second
+constexpr float kGlide = 4;  // times the remaining distance, per second
 
 void EachInTree(SceneObject& object, const std::function<void(SceneObject&)>& use) {
   use(object);
@@ -23,7 +23,7 @@ void LockTransform::EachFrame() {
   }
   std::size_t next = 0;
   EachInTree(Owner(), [&](SceneObject& one) {
-    if (next == poses_.size()) return;  // one that came later
+    if (next == poses_.size()) return;  // this object was added after locking
     one.SetPose(poses_[next].position, poses_[next].rotation);
     ++next;
   });

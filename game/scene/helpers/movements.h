@@ -1,4 +1,5 @@
-// Objects that stay in their pose, glide to a place, face the camera or follow the player.
+// Components that hold an object's pose, move it to a position, or turn it to the camera, and
+// fog that follows the player.
 #pragma once
 
 #include "engine/base/math.h"
@@ -7,7 +8,7 @@
 class Camera;
 class NavAgent;
 
-// Holds the object and all below it in the pose that they had when it was locked.
+// Holds the object and everything below it in the poses that they had when Lock was set.
 class LockTransform : public Component {
  public:
   bool Lock = false;
@@ -25,7 +26,7 @@ class LockTransform : public Component {
 
 class TransformLerpPosition : public Component {
  public:
-  Vec3 TargetPosition{0};  // beside its siblings
+  Vec3 TargetPosition{0};  // relative to its parent
 
  protected:
   void AfterFrame() override;
@@ -33,7 +34,7 @@ class TransformLerpPosition : public Component {
 
 class LookAtCamera : public Component {
  public:
-  Ref<Camera> lookAtCamera;  // none: the main one
+  Ref<Camera> lookAtCamera;  // null: the main camera
   bool lookOnlyOnAwake = false;
 
  protected:
@@ -44,7 +45,7 @@ class LookAtCamera : public Component {
   void Look();
 };
 
-// Fog that walks towards the player.
+// Fog that moves towards the player.
 class FogBot : public Component {
  protected:
   void WhenStarted() override;

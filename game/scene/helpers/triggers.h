@@ -1,14 +1,15 @@
-// What happens when somebody enters a volume.
+// Volumes that run an operation when the player enters them.
 #pragma once
 
 #include "engine/base/event.h"
 #include "engine/scene/component.h"
 
-// Operations that others run by name. Whoever offers one adds it: At("Open").Add(&door, &Door::Open).
+// Operations that other components can run by name. To offer one, add a handler:
+// At("Open").Add(&door, &Door::Open).
 class NamedOperations : public Component {
  public:
   Event<>& At(const std::string& name) { return operations_[name]; }
-  void Run(const std::string& name) const;  // an unknown one is no error
+  void Run(const std::string& name) const;  // ignores unknown names
 
  private:
   std::map<std::string, Event<>> operations_;
@@ -18,9 +19,9 @@ class TriggerEnter : public Component {
  public:
   // Set by the scene.
   std::string TagEnter = "Player";
-  Ref<SceneObject> TargetSendMessage;  // its operation of this name is run; may be none
+  Ref<SceneObject> TargetSendMessage;  // the object whose operation Message is run; may be null
   std::string Message;
-  bool destroy = false;  // this object, after that
+  bool destroy = false;  // destroys this object afterwards
 
  protected:
   void WhenTriggerEntered(Collider& other) override;

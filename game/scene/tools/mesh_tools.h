@@ -1,11 +1,11 @@
-// Tools for test scenes: they paint meshes with the mouse, and try meshes and clothes on.
+// Tools for test scenes: painting meshes with the mouse, and trying on meshes and clothes.
 #pragma once
 
 #include "engine/picture/renderers.h"
 
 class Template;
 
-// A click paints the corners around it white, on the mesh of this object.
+// A click paints the nearby vertices of this object's mesh white.
 class RayCast : public Component {
  public:
   float dist = 0.5f;  // metres
@@ -19,14 +19,14 @@ class RayCast : public Component {
   std::vector<Color32> color;
 };
 
-// The same on a figure, as long as the button is held over one of its bones.
+// Paints a character while the mouse button is held over one of its bones.
 class RayCastSkin : public Component {
  public:
   // Set by the scene.
   Ref<SkinnedRenderer> Skin;
   std::vector<Ref<SceneObject>> MyBone;  // with their hit boxes
   float dist = 0.5f;                     // metres
-  bool batch = true;                     // shows the figure as a plain mesh
+  bool batch = true;                     // shows the character as a plain mesh
 
  protected:
   void WhenCreated() override;
@@ -34,12 +34,12 @@ class RayCastSkin : public Component {
 
  private:
   void Paint(Vec3 hitPoint);
-  std::shared_ptr<Mesh> mesh;  // the figure in its present pose
+  std::shared_ptr<Mesh> mesh;  // the character in its current pose
   std::vector<Color32> color;
   bool plain_ = false;
 };
 
-// Shows another body on a figure.
+// Replaces the body mesh of a character.
 class meshtest : public Component {
  public:
   std::shared_ptr<Mesh> newBody;
@@ -49,7 +49,7 @@ class meshtest : public Component {
   void WhenStarted() override;
 };
 
-// Hangs the bones of a piece of clothing on those of a figure that have the same names.
+// Attaches the bones of a piece of clothing to a character's bones with the same names.
 class TestCustomization : public Component {
  public:
   std::shared_ptr<Template> item;

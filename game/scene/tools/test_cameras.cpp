@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float kPadStep = 60;  // of the touch pad for one sensitivity
+constexpr float kPadStep = 60;  // movement of the touch pad that turns by cameraSensitivity
 
 float Turned(float angle, float lowest, float highest) {
   if (angle < -360) angle += 360;

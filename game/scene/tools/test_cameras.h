@@ -6,11 +6,11 @@
 
 class Camera;
 
-// Flies by the movement keys and turns by the touch pad or the mouse.
+// Moves with the movement keys, and turns with the touch pad or the mouse.
 class FreeTestCameraController : public Component {
  public:
   float cameraSensitivity = 90;  // degrees
-  float moveSpeed = 30;          // metres a second
+  float moveSpeed = 30;          // metres per second
   float minimumX = -360, maximumX = 360, minimumY = -60, maximumY = 60;
 
  protected:
@@ -25,7 +25,7 @@ class FreeTestCameraController : public Component {
   float rotationX = 0, rotationY = 0;
 };
 
-// Stands where the player's eyes are: in each frame, or once.
+// Copies the pose of the player's camera: FxCameraTest in each frame, FxCameraTestStart only once.
 class FxCameraTest : public Component {
  protected:
   void EachFrame() override;
@@ -43,7 +43,7 @@ class FxCameraTestStart : public Component {
 
 class TimeLineStart : public Component {
  public:
-  Ref<SceneObject> TimeLineRoot;  // begins with the first press of the space bar
+  Ref<SceneObject> TimeLineRoot;  // activated by the first press of the space bar
 
  protected:
   void EachFrame() override;
