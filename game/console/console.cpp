@@ -32,7 +32,7 @@ Console* Console::Instance() {
 }
 
 void Console::WhenCreated() {
-  _instance = this;  // commands are registered while the console is still being made
+  _instance = this;  // needed by the commands registered below
   KeepAcrossScenes(Owner());
   window = &Owner().Add<ConsoleWindow>();
   Write({"Lumbrel Console\nEnter> '?' For Help", MessageType::SYSTEM, Message::systemColor});
@@ -107,7 +107,7 @@ void Console::Clear() {
   if (Console* console = Instance()) console->ClearLog();
 }
 
-// Errors and exceptions always carry their stack trace.
+// Errors and exceptions always include a stack trace.
 void Console::HandleNorvelLog(::Log::Kind kind, const std::string& condition,
                               const ::Log::StackTrace& stackTrace) {
   const bool isError = kind == ::Log::Kind::Error || kind == ::Log::Kind::Exception;
@@ -141,7 +141,7 @@ void Console::ExecCMDInputString(const std::string& inputCMD) {
   std::erase(words, "");
   Write({words.empty() ? std::string() : inputCMD, MessageType::INPUT, Message::inputColor});
   if (words.empty() || !_cmdTable.Contains(words[0])) return;
-  const Handler handler = _cmdTable.Get(words[0]);  // a command may take itself away
+  const Handler handler = _cmdTable.Get(words[0]);  // a copy, because a command may unregister itself
   Guarded(this, [&] {
     const std::optional<std::string> reply = handler(words);
     Write({reply.value_or("<null>"), MessageType::OUTPUT, Message::outputColor});

@@ -1,5 +1,5 @@
-// The developers' console: lines by kind, commands by name, a window, log files and an overlay of figures.
-// Made on first use.
+// The developer console: messages, commands, a window, log files, and an overlay with
+// statistics. Created on first use.
 #pragma once
 
 #include "engine/base/log.h"
@@ -15,12 +15,13 @@ class Console : public Component {
   using Message = ConsoleMessage;
   using MessageType = ConsoleMessage::Type;
   using Queue = std::deque<Message>;
-  // Gets the words of the line, the command's own name first, and gives the reply; none shows as "<null>".
+  // Gets the words of the line, starting with the command's name, and returns the reply. Without a reply,
+  // the console shows "<null>".
   using Handler = std::function<std::optional<std::string>(const std::vector<std::string>& words)>;
 
-  static Console* Instance();  // none once the console has ended
+  static Console* Instance();  // null after the console has been destroyed
 
-  inline static bool isConsoleAllowed = false;  // else neither key nor fingers open the window
+  inline static bool isConsoleAllowed = false;  // if false, no key or gesture opens the window
   static bool IsOpen();
   static void SetIsOpen(bool open);
   ConsoleWindow& Window() const { return *window; }
@@ -32,7 +33,7 @@ class Console : public Component {
   static void LogError(std::string_view message, const std::string& customType = {});
   static void Clear();
 
-  // The first registration of a name counts.
+  // Ignored if the name is already registered.
   static void RegisterCommand(const std::string& commandString, Handler commandCallback,
                               const std::string& CMD_Discribes);
   static void UnRegisterCommand(const std::string& commandString);
@@ -41,7 +42,7 @@ class Console : public Component {
 
   ConsoleHistory _history;
 
-  // Lines are kept for the whole process, up to 5,001 in each queue.
+  // Messages are kept until the game ends, up to 5,001 in each queue.
   static Queue& FindCustomQueue(const std::string& customType);
   void LogMessage(const Message& message);
   void ClearLog();
@@ -51,7 +52,7 @@ class Console : public Component {
   bool IsAsyncWritingLog() const { return writer.IsWriting(); }
 
   bool enableStackTrace = false;
-  int fpsMode = 0;  // 1 frame rate, 2 with memory, 3 with the round trip too
+  int fpsMode = 0;  // 1 frame rate, 2 also memory, 3 also the round-trip time
   void DrawFPS() { overlay.Show(Owner()); }
   void HideFPS() { overlay.Hide(); }
 

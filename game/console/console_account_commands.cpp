@@ -1,5 +1,5 @@
-// Commands on the player's account. The service grants levels, boosts and money to developers only; what it
-// refuses shows in the log.
+// Commands for the player's account. The service grants levels, boosts and money only to developers.
+// The log shows what it refuses.
 #include "engine/base/text.h"
 #include "engine/storage/settings.h"
 #include "game/ai/bot_damage.h"

@@ -1,4 +1,5 @@
-// The console's own commands. Each gets the words of the line, its own name first, and gives the reply.
+// The console's own commands. Each gets the words of the line, starting with its own
+// name, and returns the reply.
 #pragma once
 
 #include "engine/scene/find.h"
@@ -25,17 +26,18 @@ ConsoleCommand CMDPostFx, CMDShadow, CMDNearShadow, CMDMipMaps, CMDMiniMap, CMDR
     CMDSetQuality, CMDScreenResolution, CMDPixelCount, CMDOc, CMDGui, CMDLod, CMDLODG, CMDRoot,
     CMDSetSimpleMinimapItem, CMDParticleOff;
 
-// The scene and what stands in it.
+// The scene and its objects.
 ConsoleCommand CMDLoadScene, CMDFindMe, CMDBakeSkinnedMesh;
 
-// --- for those who write commands ---
+// --- helpers for writing commands ---
 
-std::optional<int> NumberIn(const CommandWords& words);  // the first word behind the name
-// The label, and behind it what is said of the number; without a number, how the command is used.
+std::optional<int> NumberIn(const CommandWords& words);  // the first argument, if it is a number
+// Returns the label, followed by the result of `run`, or by the usage text if there is no number.
 std::string WithNumber(const CommandWords& words, const std::string& label, const std::string& usage,
                        const std::function<std::string(int)>& run);
 
-// The scene's own. Where it has none, using it ends the command with a log line.
+// The scene's component of this type. If there is none, using the result aborts
+// the command and logs an error.
 template <class T>
 Ref<T> Wanted() {
   return Find<T>();

@@ -1,4 +1,4 @@
-// Commands on the console itself and on the device.
+// Commands for the console itself and for the device.
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
 #include "engine/picture/quality.h"
@@ -122,7 +122,7 @@ std::string CMDEnableStackTrace(const CommandWords& words) {
 }
 
 std::string CMDCleanCache(const CommandWords&) {
-  return "Cash Clean";  // there is none: the game brings all that it shows
+  return "Cash Clean";  // there is no cache: the game's files contain everything
 }
 
 std::string CMDLocalizationEnable(const CommandWords& words) {

@@ -60,7 +60,7 @@ void ConsoleLogWriter::CreateNewLogFile() {
   file_.open(folder / (Clock::Shared().Local().ToText("yyyy-MM-dd-HH-mm-ss") + ".log"),
              std::ios::app | std::ios::binary);
   const bool isOpen = file_.is_open();
-  hold.unlock();  // the warning comes back to this writer as a line
+  hold.unlock();  // the warning is added to this log, which needs the lock
   if (!isOpen) Log::Warning("CreateNewLogFile exception:the file can't be opened");
 }
 

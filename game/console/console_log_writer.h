@@ -1,4 +1,4 @@
-// Writes the console's lines into files, on a thread of its own, so that a frame never waits for the disk.
+// Writes the console's messages to files in its own thread, so that frames never wait for the disk.
 #pragma once
 
 #include <condition_variable>
@@ -11,18 +11,18 @@ class ConsoleLogWriter {
 
   ~ConsoleLogWriter() { Stop(); }
   void Start();
-  void Stop();  // lines that still wait are dropped
+  void Stop();  // drops messages that aren't written yet
   bool IsWriting() const { return thread_.joinable(); }
   void Add(std::string line);
-  void SwitchFileWhenFull();  // once a frame
+  void SwitchFileWhenFull();  // call this in each frame
 
  private:
   void CreateNewLogFile();
   void Run();
-  bool WriteBatch();  // false once it was told to stop
+  bool WriteBatch();  // false after Stop was called
 
   std::thread thread_;
-  std::mutex lock_;  // guards all below
+  std::mutex lock_;  // guards all members below
   std::condition_variable wake_;
   std::deque<std::string> lines_;
   std::ofstream file_;

@@ -1,4 +1,4 @@
-// Commands on the local player, the bots and the rooms.
+// Commands for the local player, the bots and the rooms.
 #include "engine/base/text.h"
 #include "game/console/console_commands.h"
 #include "game/framework/services/utility_helper.h"
@@ -18,7 +18,7 @@ std::vector<kv_PlayerDamageManager*> OwnAvatars() {
   return avatars;
 }
 
-// By its code or its number.
+// Accepts a region's code or its number.
 std::optional<Region> RegionFrom(const std::string& word) {
   const auto number = ToInt(word);
   if (!number) return EnumFrom<Region>(word);

@@ -1,18 +1,11 @@
-// One line of the debug console.
+// A message of the developer console.
 #pragma once
 
 #include "engine/base/math.h"
 
 struct ConsoleMessage {
-  enum class Type {
-    NORMAL,
-    WARNING,
-    ERROR,
-    SYSTEM,
-    INPUT,
-    OUTPUT,
-    NORVEL
-  };  // the last one: a line of the engine's log
+  // NORVEL: a message of the engine's log.
+  enum class Type { NORMAL, WARNING, ERROR, SYSTEM, INPUT, OUTPUT, NORVEL };
 
   static constexpr Color defaultColor{1, 1, 1, 1};
   static constexpr Color warningColor{1, 0.92156863f, 0.015686275f, 1};
@@ -24,12 +17,12 @@ struct ConsoleMessage {
   ConsoleMessage() = default;
   ConsoleMessage(std::string_view message, Type type, Color color, std::string customType = {});
 
-  std::string text;        // with the time of day, when the game's own code wrote it
+  std::string text;        // starts with the time for messages of the game's own code
   std::string customType;  // the queue that holds it; empty: the default one
   Type type = Type::NORMAL;
   Color color = defaultColor;
 
-  std::string ToString() const;  // with marks for its colour
+  std::string ToString() const;  // with colour tags
 };
 
 std::string ColorToHex(const Color& color);  // "FFEB04"

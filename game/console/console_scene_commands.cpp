@@ -1,4 +1,4 @@
-// Commands on the scene and the picture, to try settings on a device. They last until the game ends.
+// Commands for the scene and its graphics, for trying settings on a device. Changes last until the game ends.
 #include "engine/animation/animator.h"
 #include "engine/base/text.h"
 #include "engine/picture/air.h"
@@ -20,7 +20,7 @@ namespace {
 
 constexpr const char* kSwitch = " : Use argument (0 - off, 1 - on)";
 
-// What a command has hidden is no longer found by its name.
+// Kept here, because inactive objects can't be found by name.
 Ref<SceneObject> miniMap, cameraGui, _findMe;
 
 // --- baking ---
@@ -34,7 +34,7 @@ std::vector<Baked> baked;
 MeshRenderer& AddStill(const SkinnedRenderer& figure) {
   auto& still = figure.Owner().Add<MeshRenderer>();
   still.SetMaterials(figure.SharedMaterials());
-  still.castsShadows = figure.castsShadows;  // one's own head does nothing else
+  still.castsShadows = figure.castsShadows;  // the player's own head is only visible as a shadow
   return still;
 }
 
@@ -46,7 +46,7 @@ void Bake(Baked& one) {
 }
 
 void BakeAll() {
-  std::erase_if(baked, [](const Baked& one) { return !one.figure; });  // dead, or their scene is over
+  std::erase_if(baked, [](const Baked& one) { return !one.figure; });  // destroyed since the last call
   if (baked.empty()) {
     for (SkinnedRenderer* figure : FindAll<SkinnedRenderer>()) {
       if (figure->Enabled()) baked.push_back({figure, {}});
@@ -91,7 +91,7 @@ std::string UseOldResolution() {
 
 }
 
-// --- how much the picture may cost ---
+// --- graphics quality ---
 
 std::string CMDPostFx(const CommandWords& words) {
   const Ref<SceneController> scene = Wanted<SceneController>();
@@ -174,12 +174,12 @@ std::string CMDOc(const CommandWords& words) {
   });
 }
 
-// No scene groups things by detail yet.
+// Does nothing: no scene has groups of details yet.
 std::string CMDLODG(const CommandWords& words) {
   return WithNumber(words, "LodGroup", kSwitch, [](int) { return std::string(); });
 }
 
-// What it should switch off was never settled.
+// Does nothing: nobody has decided yet what it should disable.
 std::string CMDParticleOff(const CommandWords& words) {
   if (!Find<SceneController>()) return "SceneController is null";
   return WithNumber(words, "Particle", " : Use argument (a number; it changes nothing)",
@@ -245,7 +245,7 @@ std::string CMDGui(const CommandWords& words) {
                       if (!cameraGui) cameraGui = FindByName("UI");
                       if (cameraGui) cameraGui->SetActive(isOn);
                       manager->CanDrawNames = isOn;
-                      const SceneObject* hands = FindByName("WeaponCamera");  // none while he is dead
+                      const SceneObject* hands = FindByName("WeaponCamera");  // null while the player is dead
                       if (hands && what >= 1) hands->Get<Camera>()->SetEnabled(isOn);
                       return isOn ? " : On" : " : Off";
                     });
@@ -273,7 +273,7 @@ std::string CMDBakeSkinnedMesh(const CommandWords& words) {
   });
 }
 
-// A player who stayed in his room would be a ghost to the others, and keep the menu from opening.
+// Leaves the room first. Otherwise, the player would still be visible to others, and the menu couldn't open.
 std::string CMDLoadScene(const CommandWords& words) {
   return WithNumber(words, "LoadScene", " : Use argument (index scene in build list)", [](int index) {
     index = std::max(index, 0);

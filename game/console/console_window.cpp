@@ -12,11 +12,11 @@
 
 namespace {
 
-constexpr int kPageLength = 9'999;    // characters, without the line that passes it
-constexpr double kGestureRest = 1.0;  // seconds
+constexpr int kPageLength = 9'999;    // characters, not counting the message that exceeds this
+constexpr double kGestureRest = 1.0;  // seconds between two gestures
 
-// The looks, in units of a screen 640 high.
-constexpr int kOrder = 88'888;  // over everything
+// The layout, in units of a screen that is 640 high.
+constexpr int kOrder = 88'888;  // above everything else
 constexpr Vec2 kReference{960, 640};
 constexpr float kLowerEdge = 0.3f;  // of the screen's height
 constexpr float kFieldHeight = 30, kMargin = 10;
@@ -48,7 +48,7 @@ void ConsoleWindow::SetOpen(bool open) {
   ShowNewest();
   input->text.clear();
   ui_root_obj->SetActive(open);
-  input->SetFocused(open);  // in a match the mouse turns the view, and nobody can tap the field
+  input->SetFocused(open);  // during a match, the mouse turns the view, so it can't select the field
   Log::Write("DEVICEMODEL:" + Device::Facts().model);
 }
 
@@ -78,7 +78,7 @@ void ConsoleWindow::RecallLines() {
   if (Input::Released(Key::Down)) input->text = history.Fetch(input->text, false);
 }
 
-// By the keys, or a tap into one of the upper corners.
+// Turns pages with the keys, or when the player taps the upper edge of the screen on the left or right.
 void ConsoleWindow::TurnPages() {
   if (Input::Released(Key::LeftBracket)) AddPage(-1);
   if (Input::Released(Key::RightBracket)) AddPage(1);
@@ -88,7 +88,7 @@ void ConsoleWindow::TurnPages() {
   if (place.y >= 0.9f) AddPage(place.x <= 0.5f ? -1 : 1);
 }
 
-// A tap beside the field and the closing of the window end an edit, too: they run nothing.
+// Editing also ends when the player taps elsewhere or closes the window. Only Return runs the command.
 void ConsoleWindow::ProcessInput(const std::string& cmd) {
   const bool isSent = Input::Pressed(Key::Return) && !input->Cancelled();
   input->text.clear();
@@ -119,7 +119,7 @@ void ConsoleWindow::WhenLogged() {
   isNeedRefreshContent |= needAutoToMax;
 }
 
-// A line longer than a page stands alone, and is left behind with the next step.
+// A message longer than a page gets its own page, and the next page doesn't repeat it.
 void ConsoleWindow::AddPage(int val) {
   const Lines lines = GetAllCurrentTypeMessages();
   const int last = static_cast<int>(lines.size()) - 1;
@@ -175,7 +175,7 @@ void ConsoleWindow::DrawingContent() {
   sr_content->SetVerticalPosition(0);
 }
 
-// --- the looks ---
+// --- the layout ---
 
 void ConsoleWindow::DrawWindow() {
   ui_root_obj = &Owner().AddChild("Lumbrel_Console_UI");
@@ -192,7 +192,7 @@ void ConsoleWindow::DrawWindow() {
   sr_content->place = {{0, kLowerEdge}, {1, 1}, {0.5f, 1}, {0, 0}, {0, -kFieldHeight}};
   sr_content->With<Image>().tint = Color::Black;
   text_content = &sr_content->content->Add<Text>();
-  // It grows upwards, so that its end stays in sight.
+  // The text grows upwards, so that its end stays visible.
   text_content->place = {{0, 0}, {1, 1}, {0, 0}, {kMargin, 0}, {-2 * kMargin, 0}};
   text_content->size = kLineSize;
   text_content->alignment = Anchor::BottomLeft;

@@ -1,5 +1,5 @@
-// The console's window over the upper part of the screen: the lines, page by page, and below them a field for
-// commands.
+// The console's window in the upper part of the screen: the messages, in pages, and
+// below them a field for commands.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -15,27 +15,27 @@ class ConsoleWindow : public Component {
 
   bool IsOpen() const;
   void SetOpen(bool open);
-  void AddPage(int val);  // 1: towards the newest lines; else back
+  void AddPage(int val);  // 1: to newer messages; else to older ones
   void ShowNewest();
   void ShowOnly(int messageType);  // a ConsoleMessage::Type or kAllTypes
-  void WhenLogged();               // who reads older pages stays there
+  void WhenLogged();               // doesn't leave the page if the player is reading older messages
 
-  std::string currentShowMessageCustom;  // the queue that is shown; opening goes back to the default one
+  std::string currentShowMessageCustom;  // the queue that is shown; reset to the default one on opening
 
  protected:
   void EachFrame() override;
 
  private:
-  using Lines = std::vector<const ConsoleMessage*>;  // until something is logged
+  using Lines = std::vector<const ConsoleMessage*>;  // only valid until the next message is logged
   Lines GetAllCurrentTypeMessages() const;
 
-  // Keys and fingers.
+  // Keys and gestures.
   void UpdateKeyCode();
   void TurnPages();
   void RecallLines();
   void ProcessInput(const std::string& cmd);
 
-  // A page is a run of lines that fills some ten thousand characters; neighbours share a line.
+  // A page has about ten thousand characters. Neighbouring pages share one message.
   int FindBeginMsgIndexFromEnd(const Lines& lines) const;
   int FindEndMsgIndexFromBegin(const Lines& lines) const;
   int currentPersent(const Lines& lines) const;
@@ -50,7 +50,7 @@ class ConsoleWindow : public Component {
 
   int currentShowMessageType = kAllTypes;
   int beginMsgIndex = 0, endMsgIndex = 0;
-  bool needAutoToMax = true;  // the page follows the newest line
+  bool needAutoToMax = true;  // the page always shows the newest message
   bool isNeedRefreshContent = true;
   double preOpenTime = 0;  // of the last three-finger gesture, in real seconds
 };

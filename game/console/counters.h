@@ -1,12 +1,11 @@
-// The figures of the console's overlay.
+// The statistics in the console's overlay.
 #pragma once
 
-// The average frame rate of each half second. The first one reads low, as if a hundred frames had passed
-// before.
+// The average frame rate of each half second. The first value is too low, because `frames` starts at 100.
 class FPSCounter {
  public:
   float current = 0;
-  bool Update();  // once a frame; true when there is a new average
+  bool Update();  // call this in each frame; true if there is a new average
 
  private:
   static constexpr float updateInterval = 0.5f;
@@ -17,7 +16,7 @@ class FPSCounter {
 
 class MemoryCounter {
  public:
-  bool Update(float updateInterval);  // in real seconds; true when it took a new sample
+  bool Update(float updateInterval);  // in real seconds; true if it has taken a new sample
   std::string ToString() const;
   std::int64_t totalReserved = 0, allocated = 0, monoMemory = 0;  // bytes
 

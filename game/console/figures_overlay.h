@@ -1,4 +1,4 @@
-// The console's figures at the top of the screen, over all else.
+// Shows the console's statistics at the top of the screen, above everything else.
 #pragma once
 
 #include "engine/ui/text.h"
@@ -8,7 +8,7 @@ class FiguresOverlay {
  public:
   void Show(SceneObject& console);
   void Hide();
-  void Refresh(int mode);  // once a frame; 2 adds the memory, 3 the round trip too
+  void Refresh(int mode);  // call this in each frame; 2 adds memory, 3 also the round-trip time
 
  private:
   std::string Figures(int mode);
