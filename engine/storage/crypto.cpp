@@ -70,14 +70,15 @@ std::string ToHex(std::string_view bytes) {
 }
 
 std::string ToBase64(std::string_view bytes) {
-  std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // with the zero that the library puts behind it
+  // Including the terminating zero that the library writes.
+  std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
   text.resize(
       static_cast<std::size_t>(EVP_EncodeBlock(Bytes(text), Bytes(bytes), static_cast<int>(bytes.size()))));
   return text;
 }
 
 std::optional<std::string> FromBase64(std::string_view text) {
-  // The library passes over blanks at the ends and takes "=" anywhere near the end: neither is ours.
+  // The library ignores spaces at both ends, and accepts "=" in wrong places near the end. Refuse both.
   const auto padding = text.ends_with("==") ? 2u : text.ends_with('=') ? 1u : 0u;
   const auto isDigit = [](unsigned char c) { return std::isalnum(c) || c == '+' || c == '/'; };
   if (text.size() % 4 != 0 || !std::all_of(text.begin(), text.end() - padding, isDigit)) return std::nullopt;
@@ -88,7 +89,7 @@ std::optional<std::string> FromBase64(std::string_view text) {
   return bytes;
 }
 
-// A sealed text is the nonce, the hidden text and the tag that proves both and the label.
+// A sealed text consists of the nonce, the encrypted text, and a tag that authenticates these and the label.
 std::string Seal(std::string_view key, std::string_view text, std::string_view label) {
   Demand(key.size() == kSealingKeySize, "a sealing key has 32 bytes");
   const std::string nonce = RandomBytes(kNonceSize);

@@ -1,5 +1,5 @@
-// RSA with the PKCS#1 v1.5 encryption scheme. Keys are the base64 texts of their DER forms: public ones as
-// X.509 subject public key info, private ones as PKCS#8.
+// RSA with PKCS#1 v1.5 padding. Keys are in DER format, encoded as base64: public keys as X.509 subject
+// public key info, private keys as PKCS#8.
 #pragma once
 
 namespace Rsa {
@@ -9,8 +9,8 @@ struct Keys {
 };
 Keys MakeKeys(int bits);
 
-// Base64 there and plain text back; none when the key is no such key, or the text too long or not meant for
-// it.
+// Encrypt() returns base64, Decrypt() the plain text. Empty if the key isn't valid, the text is too long, or
+// it wasn't encrypted for this key.
 std::optional<std::string> Encrypt(std::string_view publicKey, std::string_view text);
 std::optional<std::string> Decrypt(std::string_view privateKey, std::string_view encrypted);
 

@@ -18,7 +18,8 @@ void Database::Connect(const std::string& file) {
   }
 }
 
-// False only when the file itself is damaged: one that is locked or can't be read must stay where it is.
+// Returns false only if the file itself is damaged. Throws if it is locked or can't be read: then it must
+// stay where it is.
 bool Database::IsSound() {
   sqlite3_stmt* check = nullptr;
   int result = sqlite3_prepare_v2(connection_, "PRAGMA integrity_check(1)", -1, &check, nullptr);
@@ -60,7 +61,7 @@ void Database::Script(Sql sql) {
   if (sqlite3_exec(connection_, sql.Text(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(sql.Text());
 }
 
-// The definitions in a table's SQL, as they were written. Those of the columns come first.
+// Splits the SQL of a table into its definitions. Those of the columns come first.
 static std::vector<std::string> Definitions(std::string_view table) {
   std::vector<std::string> definitions(1);
   int depth = 0;
@@ -86,8 +87,8 @@ std::vector<std::string> Database::ColumnsOf(const std::string& table) {
   return names;
 }
 
-// An empty database with the same schema tells which columns belong where. SQLite refuses to add what would
-// not hold for the rows that are there, such as UNIQUE.
+// Compares the tables with those of a new database in memory that has the same schema. SQLite refuses to add
+// columns that existing rows might violate, such as UNIQUE ones.
 void Database::Tables(Sql schema) {
   Database wanted = InMemory();
   wanted.Script(schema);
@@ -201,13 +202,14 @@ Database::Value Database::Rows::Any(int column) const {
   }
 }
 
-// Takes the right to write at once: two that both began by reading could not both go on.
+// Takes the right to write immediately. Otherwise, if two transactions both started by reading, one of them
+// would fail.
 Database::Transaction::Transaction(Database& data) : data_(data) {
   data_.Run("BEGIN IMMEDIATE");
 }
 
 Database::Transaction::~Transaction() {
-  // A grave error has already rolled back.
+  // After a serious error, SQLite has already rolled back.
   if (open_ && !sqlite3_get_autocommit(data_.connection_)) {
     sqlite3_exec(data_.connection_, "ROLLBACK", nullptr, nullptr, nullptr);
   }

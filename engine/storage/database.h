@@ -1,13 +1,13 @@
-// One SQLite file. SQL is always written out in the source and takes its values by "?", so nothing from
-// outside can become a part of it.
+// A SQLite database in a single file. SQL must be written in the source code, with "?" in place of values, so
+// that outside input can't become part of it.
 //
 //   Database::Transaction change(data);
 //   data.Run("UPDATE accounts SET golds = golds + ? WHERE id = ?", amount, id);
 //   auto rows = data.Read("SELECT name, golds FROM accounts WHERE golds > ?", 100);
 //   while (rows.Next()) use(rows.Text(0), rows.Int(1));
-//   change.Commit();                                     // without it all is rolled back
+//   change.Commit();                                     // otherwise, everything is rolled back
 //
-// One thread at a time, except where it is said otherwise.
+// Only one thread may use it at a time, except for functions that say otherwise.
 #pragma once
 
 #include <atomic>
@@ -16,17 +16,17 @@
 struct sqlite3;
 struct sqlite3_stmt;
 
-// A broken rule of the schema. Its text holds no values.
+// An error, such as a violation of the schema. The message contains no values.
 struct DatabaseError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
-// A full disk, a damaged file, one that another program holds: later the same may go, or after the next
-// start.
+// A full disk, a damaged file, or one that another program has locked. The same operation may succeed later,
+// or after the next start.
 struct DatabaseBlocked : DatabaseError {
   using DatabaseError::DatabaseError;
 };
 
-// SQL that stands in the source: the compiler refuses any other text.
+// SQL from the source code: the compiler refuses any other text.
 class Sql {
  public:
   consteval Sql(const char* text) : text_(text) {}
@@ -40,12 +40,12 @@ class Database {
  public:
   class Rows;
   class Transaction;
-  // One value to bind: a number, a flag, a text or none.
+  // A value to bind: a number, flag, text or null.
   using Value = std::variant<std::nullptr_t, std::int64_t, double, std::string_view>;
 
-  // A damaged file is set aside under another name, with a warning. Its copy takes its place, and so it does
-  // when the file is empty or gone; without a copy the database starts empty. Where no copy is sound and only
-  // indexes are damaged, these are made anew.
+  // If the file is damaged, it is renamed with a warning, and replaced by its copy. The copy is also used if
+  // the file is empty or missing. Without a copy, the database starts empty. If there is no intact copy and
+  // only indexes are damaged, they are built again.
   explicit Database(const std::filesystem::path& file);
   static Database InMemory() { return Database(Bare{":memory:"}); }
   Database(const Database&) = delete;
@@ -53,36 +53,36 @@ class Database {
   ~Database();
 
   void Script(Sql sql);  // several statements without values
-  // Makes the tables that the file lacks, and gives those from before the columns that have been added since.
-  // These stand last, and each has a default or may be NULL. What SQLite can't add, such as UNIQUE, it
-  // refuses.
+  // Creates missing tables, and adds new columns to existing ones. New columns must be at the end of their
+  // table, and have a default or allow NULL. SQLite refuses some definitions for new columns, such as UNIQUE.
   void Tables(Sql schema);
 
   template <class... Values>
-  int Run(Sql sql, const Values&... values) {  // gives the number of rows changed
+  int Run(Sql sql, const Values&... values) {  // returns the number of changed rows
     const std::array<Value, sizeof...(Values)> bound{ToValue(values)...};
     return RunBound(sql, bound);
   }
   template <class... Values>
   Rows Read(Sql sql, const Values&... values);
-  int Changes() const { return changes_; }  // counts all rows changed by Run
+  int Changes() const { return changes_; }  // how many rows Run has changed so far
 
-  // Keeps a sound copy beside the file. It copies at most once a minute, a gigabyte at most once an hour, and
-  // then again when the database is closed. A second thread may call it: the one that works with the database
-  // doesn't wait for it.
+  // Keeps an intact copy next to the file. It copies at most once per minute (a gigabyte: once per hour), and
+  // again when the database is closed. A second thread can call this without blocking the one that uses the
+  // database.
   void KeepCopy();
 
-  // Returns when all that was committed before the call would outlast a power cut; throws when the disk
-  // refuses it. Any thread may call it, and calls that come together share one flush.
+  // Returns when everything committed before the call would survive a power cut. Throws if the disk fails.
+  // Any thread can call this; simultaneous calls share one flush.
   void Flush();
 
-  // Brings the changes from the log into the file, which else some commit has to wait for. For a second
-  // thread, now and then; LeaveSettling() first. Throws when the file is gone: the program may go on.
+  // Copies changes from the log to the file. Otherwise, a commit has to wait for that from time to time. Call
+  // it regularly on a second thread, after LeaveSettling(). Throws if the file is missing, but the program
+  // can continue.
   void Settle();
   void LeaveSettling() { Script("PRAGMA wal_autocheckpoint = 0"); }
 
-  // The file is damaged, or somebody has put another one in its place: the next start won't know what is
-  // changed from now on. So the program should end. The destructor tells its owner why. Any thread may ask.
+  // The file is damaged or has been replaced by another one, so the next start won't find any changes made
+  // from now on. The program should therefore end. The destructor logs the reason. Any thread can call this.
   bool IsLost() const;
 
  private:
@@ -92,7 +92,7 @@ class Database {
   };
   explicit Database(const Bare& bare);
   static constexpr int kWaitForOthersMs = 2000;
-  static bool IsDamage(int result);  // a full disk, a locked or a read-only file are none
+  static bool IsDamage(int result);  // false for a full disk, and for locked or read-only files
   void Connect(const std::string& file);
   bool IsSound();
   bool HasSoundCopy() const;
@@ -108,7 +108,7 @@ class Database {
   int RunBound(Sql sql, std::span<const Value> values);
 
   template <class T>
-  // Inlined, an empty optional would look unset to g++.
+  // If this were inlined, g++ would warn that an empty optional isn't initialised.
   [[gnu::noinline]] static Value ToValue(const T& value) {
     if constexpr (std::same_as<T, std::nullptr_t>) {
       return nullptr;
@@ -123,30 +123,30 @@ class Database {
     }
   }
 
-  std::filesystem::path file_;  // none: in memory
+  std::filesystem::path file_;  // empty: in memory
   std::optional<double> copiedAt_;
   std::atomic<int> changes_ = 0;
   int changesCopied_ = -1;
   sqlite3* connection_ = nullptr;
   mutable std::atomic<bool> isLost_ = false;
-  std::unique_ptr<Beside> beside_;                                    // none: in memory
-  std::unordered_map<const char*, std::vector<sqlite3_stmt*>> idle_;  // prepared, by their source text
+  std::unique_ptr<Beside> beside_;                                    // null: in memory
+  std::unordered_map<const char*, std::vector<sqlite3_stmt*>> idle_;  // prepared statements by their SQL
 };
 
-// The rows of one query, read one after another.
+// The rows that a query returns, one after another.
 class Database::Rows {
  public:
   Rows(const Rows&) = delete;
   Rows& operator=(const Rows&) = delete;
   ~Rows();
-  bool Next();  // to the first row, then to the next; false after the last
+  bool Next();  // moves to the first row, then to the next; false after the last
   std::int64_t Int64(int column) const;
   int Int(int column) const { return static_cast<int>(Int64(column)); }
   bool Flag(int column) const { return Int64(column) != 0; }
   double Number(int column) const;
   std::string Text(int column) const;
   bool IsNull(int column) const;
-  Value Any(int column) const;  // a text lives until Next()
+  Value Any(int column) const;  // a text is only valid until Next()
 
  private:
   friend class Database;
@@ -161,7 +161,7 @@ class Database::Transaction {
   explicit Transaction(Database& data);
   Transaction(const Transaction&) = delete;
   Transaction& operator=(const Transaction&) = delete;
-  ~Transaction();  // rolls back what isn't committed
+  ~Transaction();  // rolls back unless Commit() was called
   void Commit();
 
  private:

@@ -1,4 +1,4 @@
-// What becomes of a database's file while it is open, and of the copy beside it.
+// Looks after the file of an open database, and the copy next to it.
 #include <arpa/inet.h>
 #include <fcntl.h>
 #include <sqlite3.h>
@@ -16,30 +16,30 @@
 namespace {
 
 constexpr double kCopiedInAnHour = 1e9;  // bytes
-constexpr double kShortestPause = 60;    // seconds, of a small file, or when there is nothing but the copy
+constexpr double kShortestPause = 60;    // seconds; also applies if the file is small or missing
 
-// What has become of the file that was opened.
+// What has happened to the file since it was opened.
 enum class Fate { Kept, Gone, Replaced, Overwritten };
 
 Files::Path CopyOf(const Files::Path& file) {
   return file.string() + ".copy";
 }
 
-// In bytes; 0 when it is gone.
+// In bytes; 0 if it is missing.
 std::uintmax_t SizeOf(const Files::Path& file) {
   std::error_code error;
   const auto size = std::filesystem::file_size(file, error);
   return error ? 0 : size;
 }
 
-// Which file has this name now, by device and number. Both are 0 when there is none.
+// Identifies the file that has this name now, by device and inode. Both are 0 if there is none.
 using FileId = std::pair<std::uint64_t, std::uint64_t>;
 FileId FileNamed(const Files::Path& name) {
   struct stat found {};
   return stat(name.c_str(), &found) == 0 ? FileId(found.st_dev, found.st_ino) : FileId();
 }
 
-// What was still in the log belongs to the damaged file and must not reach the new one.
+// The rest of the log belongs to the damaged file, and mustn't be applied to the new one.
 void SetAsideWithLog(const Files::Path& file) {
   const std::string aside = Files::SetAside(file).string();
   if (Files::Exists(file.string() + "-wal")) Files::Rename(file.string() + "-wal", aside + "-wal");
@@ -50,7 +50,7 @@ void DeleteLog(const Files::Path& file) {
   for (const char* rest : {"-wal", "-shm"}) Files::Delete(file.string() + rest);
 }
 
-// False when there is none.
+// Replaces the file by its copy. Returns false if there is no copy.
 bool TakeCopy(const Files::Path& file) {
   if (!Files::Exists(CopyOf(file)) || !Files::Rename(CopyOf(file), file)) return false;
   DeleteLog(file);
@@ -58,7 +58,8 @@ bool TakeCopy(const Files::Path& file) {
   return true;
 }
 
-// The copy stays where it is, too: perhaps the other file can't be used.
+// Called when another file has replaced ours. Keeps a second copy of our data under a new name. The first
+// copy also stays, in case the other file can't be used.
 void LeaveToOther(const Files::Path& file) {
   const std::string kept = Files::FreeName(file, ".replaced-").string();
   std::error_code error;
@@ -70,8 +71,8 @@ void LeaveToOther(const Files::Path& file) {
 
 }
 
-// What other threads work with. All of it is opened at once: later the names may lead to other files, or to
-// none.
+// For use by other threads. All files are opened at the start, because their names may later refer to other
+// files, or to none.
 struct Database::Beside {
   explicit Beside(const Files::Path& data)
       : connection(Bare{data.string()}), dataId(FileNamed(data)), log(OpenLog(data)) {}
@@ -79,7 +80,8 @@ struct Database::Beside {
     if (log >= 0) close(log);
   }
   int OpenLog(const Files::Path& data) {
-    connection.Script("PRAGMA synchronous = NORMAL; SELECT count(*) FROM sqlite_master");  // which makes it
+    // The query creates the log.
+    connection.Script("PRAGMA synchronous = NORMAL; SELECT count(*) FROM sqlite_master");
     return open((data.string() + "-wal").c_str(), O_RDWR | O_CLOEXEC);
   }
   Fate FateOf(const Files::Path& data) const;
@@ -88,13 +90,13 @@ struct Database::Beside {
 
   Database connection;
   const FileId dataId;
-  const int log;  // the write-ahead log, which holds what was committed last
+  const int log;  // the write-ahead log, which contains the latest commits
   std::optional<std::int32_t> mark;
 
-  std::mutex mutex;  // for all below
+  std::mutex mutex;  // protects everything below
   std::condition_variable flushed;
-  std::uint64_t begun = 0, done = 0;  // flushes
-  bool refused = false;               // what the disk has once lost may be gone for good
+  std::uint64_t begun = 0, done = 0;  // how many flushes have started and finished
+  bool refused = false;               // the disk has failed once, so data may be lost for good
 };
 
 Fate Database::Beside::FateOf(const Files::Path& data) const {
@@ -104,13 +106,14 @@ Fate Database::Beside::FateOf(const Files::Path& data) const {
   return !mark || mark == MarkInFile() ? Fate::Kept : Fate::Overwritten;
 }
 
-// An empty log can't change an older state that somebody puts in the file's place once the program was
-// killed. The first step does the work while others write. The second would hold them up for as long as
-// somebody reads, so it has no patience.
+// Moves all changes from the log to the file, and empties the log. If the program is killed and someone then
+// restores an older file, a log with changes would damage that one. The first checkpoint does the work while
+// others write. The second would block them for as long as anyone reads, so it doesn't wait.
 //
-// Each such state is marked by a number, which SQLite keeps for its users in the file's head: whoever
-// overwrites the file brings another one. While the log still holds it, any program may bring it to the file.
-// A full disk takes no mark, but an emptied log makes room there.
+// To detect whether the file is overwritten, each such state is marked by a random number in the file's
+// header, in a field that SQLite leaves to its users. As long as the log isn't empty, another program could
+// apply it to the new file, including the number; so the next call chooses another one. If the disk is full,
+// the number can't be written, but emptying the log makes room for it.
 void Database::Beside::EmptyLog() {
   struct stat found {};
   if (mark && fstat(log, &found) == 0 && found.st_size == 0) return;
@@ -127,7 +130,8 @@ void Database::Beside::EmptyLog() {
   if (MarkInFile() == next) mark = next;
 }
 
-// Past SQLite's cache. To open the file once more would end its locks.
+// Reads directly from the file, because SQLite caches its header. Opening the file a second time would
+// release SQLite's locks.
 std::int32_t Database::Beside::MarkInFile() const {
   constexpr int kPlace = 60;
   std::uint32_t written = 0;
@@ -161,11 +165,12 @@ bool Database::HasSoundCopy() const {
   return SizeOf(copy) > 0 && Database(Bare{copy.string()}).IsSound();
 }
 
-// When an index and its table differ, either may have lost something. So a sound copy comes first, which
-// lacks neither. Former versions copied such a file as it was. A full disk must not pass for damage here.
+// If an index and its table differ, either may have lost data. An intact copy has lost neither, so that is
+// used first. But copies from earlier versions can have the same damage. A full disk mustn't be mistaken for
+// damage here.
 //
-// Where the list of free pages is damaged, new indexes take the place of rows. So what doesn't help isn't
-// committed, and ends with the connection.
+// If the list of free pages is damaged, new indexes can overwrite rows. So the changes are only committed if
+// they help. Otherwise, they are discarded with the connection.
 bool Database::MendIndexes() {
   const int result = sqlite3_exec(connection_, "BEGIN; REINDEX", nullptr, nullptr, nullptr);
   const bool isBeyondMending = IsDamage(result) || (result & 0xff) == SQLITE_CONSTRAINT;
@@ -185,13 +190,13 @@ Database::~Database() {
 void Database::Leave() {
   const Fate fate = beside_->FateOf(file_);
   if (fate == Fate::Overwritten) {
-    // Nobody can read any more what stood there, and the log would change what stands there now.
+    // The old data can't be read any more, and the log would damage the new file.
     for (sqlite3* one : {connection_, beside_->connection.connection_})
       sqlite3_db_config(one, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     DeleteLog(file_);
   } else {
     if (copiedAt_) CopyNow();
-    // SQLite doesn't do it when another file has taken this one's place.
+    // SQLite doesn't do this if another file has replaced this one.
     sqlite3_wal_checkpoint_v2(connection_, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
   }
   if (fate == Fate::Overwritten || fate == Fate::Replaced) {
@@ -210,7 +215,8 @@ void Database::KeepCopy() {
   CopyNow();
 }
 
-// The old copy stays until the new one is whole and sound. Once the file is gone, the copy may be gone, too.
+// The old copy is kept until the new one is complete and intact. If the file is missing, its copy may be
+// missing, too, so this makes a new one even if nothing has changed.
 void Database::CopyNow() {
   const int changes = changes_;
   const Fate fate = beside_->FateOf(file_);
@@ -233,7 +239,7 @@ void Database::CopyNow() {
   std::filesystem::remove(fresh, error);
 }
 
-// False when the file is damaged.
+// Returns false if the file is damaged.
 bool Database::CopyTo(const std::string& fresh) {
   Database copy(Bare{fresh});
   sqlite3_backup* backup =
@@ -245,7 +251,8 @@ bool Database::CopyTo(const std::string& fresh) {
   return copy.IsSound();
 }
 
-// A flush that has begun before the call may lack the caller's change: he waits for the next one.
+// A flush that started before this call may not include the caller's changes. In that case, waits for the
+// next one.
 void Database::Flush() {
   if (!beside_) return;
   Beside& log = *beside_;

@@ -12,7 +12,7 @@ namespace Files {
 
 namespace {
 
-constexpr std::string_view kUnfinished = ".new-";  // and eight digits
+constexpr std::string_view kUnfinished = ".new-";  // followed by eight digits
 constexpr std::size_t kUnfinishedEnd = kUnfinished.size() + 8;
 
 Path playerFolder = ".", cacheFolder = ".";
@@ -22,7 +22,7 @@ bool Report(const std::error_code& error, std::string_view doing, const Path& pa
   return !error;
 }
 
-// The program lies somewhere below the folder that holds the content.
+// The program is somewhere below the folder that contains the content folder.
 Path FindContent() {
   std::error_code error;
   for (Path at = std::filesystem::read_symlink("/proc/self/exe", error); at.has_relative_path();) {
@@ -57,14 +57,14 @@ std::optional<std::string> Read(const Path& path) {
   std::error_code error;
   std::ifstream file(path, std::ios::binary | std::ios::ate);
   if (!file || !std::filesystem::is_regular_file(path, error)) return std::nullopt;
-  // As long as what is open: another file may take its place meanwhile.
+  // Take the size from the open file, because another file may replace it meanwhile.
   std::string bytes(static_cast<std::size_t>(file.tellg()), '\0');
   file.seekg(0).read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
   bytes.resize(static_cast<std::size_t>(file.gcount()));
   return bytes;
 }
 
-// What a process that was killed while writing has left, once for each folder.
+// Removes unfinished files of processes that were killed while writing. Does this once for each folder.
 static void RemoveUnfinished(const Path& folder) {
   constexpr auto kAbandoned = std::chrono::minutes(1);
   static std::mutex mutex;
@@ -115,7 +115,8 @@ bool MakeFolder(const Path& path) {
 }
 
 std::string PlainName(std::string_view text) {
-  constexpr std::size_t kLongest = 50;  // characters; a name may have 255 bytes, and callers add to it
+  // Characters; a file name can have 255 bytes, and callers append to it.
+  constexpr std::size_t kLongest = 50;
   std::u32string name = ToCodePoints(text).substr(0, kLongest);
   for (char32_t& c : name) {
     if (c < U' ' || c == 0x7f || std::u32string_view(U"/\\:*?\"<>|").find(c) != std::u32string_view::npos)

@@ -4,7 +4,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
-// Where the file system knows no locks, nobody is kept out.
+// If the file system doesn't support locks, any number of programs can use the folder.
 FolderLock::FolderLock(const std::filesystem::path& folder)
     : file_(open((folder / "in-use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
   if (file_ < 0 || flock(file_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;

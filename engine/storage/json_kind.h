@@ -1,4 +1,4 @@
-// JSON files of the content folder: as records, and as kinds of resources.
+// Reads JSON files from the content folder, as records or as resources.
 #pragma once
 
 #include "engine/base/json.h"
@@ -6,18 +6,18 @@
 
 namespace Resources {
 
-// The whole file, or the text that was added in its place. None when it is missing or doesn't fit.
+// Reads a file, or a text that was added under the same path. Empty if it is missing or doesn't fit the type.
 template <class T>
 std::optional<T> ReadFile(const std::string& path) {
   const auto file = Load<TextResource>(path);
   return file ? ReadJson<T>(file->text, path) : std::nullopt;
 }
 
-// The file of a path when it has one of the members by which a kind is known: several kinds may share a
+// Reads the file if it has one of the members that identify this kind of resource. Several kinds can share a
 // folder.
 std::optional<Json> ReadJsonOfKind(const std::string& path, const std::vector<std::string>& knownBy);
 
-// `make` may throw a Json::exception, which is logged: then there is no such resource.
+// If `make` throws a Json::exception, that is logged, and there is no such resource.
 template <class T>
 void AddJsonKind(std::vector<std::string> knownBy,
                  std::shared_ptr<T> (*make)(const Json& file, const std::string& path)) {

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The library's record of one file, which it frees itself only after a success.
+// The library's data for one file. The library only frees it by itself after a success.
 struct PngImage : png_image {
   PngImage() : png_image{} { version = PNG_IMAGE_VERSION; }
   ~PngImage() { png_image_free(this); }

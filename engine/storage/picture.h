@@ -5,7 +5,7 @@
 #include "engine/base/math.h"
 #include "engine/storage/resources.h"
 
-// Rows from the top, four bytes a pixel: red, green, blue, opacity.
+// Rows of pixels from the top. Each has four bytes: red, green, blue, opacity.
 class Texture : public Resource {
  public:
   static constexpr int kLargestSide = 4096;
@@ -13,7 +13,7 @@ class Texture : public Resource {
 
   Texture() = default;
   Texture(int width, int height, Color fill = Color::Clear);
-  // Painted when somebody first asks for its pixels: without a window nobody does.
+  // The painter is called when the pixels are first needed. Without a window, that never happens.
   Texture(int width, int height, Painter painter);
 
   int Width() const { return width_; }
@@ -21,10 +21,10 @@ class Texture : public Resource {
   std::vector<std::uint8_t>& Pixels() { return Paint(), pixels_; }
   const std::vector<std::uint8_t>& Pixels() const { return Paint(), pixels_; }
 
-  // None and a warning for what is no PNG or larger than 4096 x 4096.
+  // Null, with a warning, if it isn't a PNG or is larger than 4096 x 4096.
   static std::shared_ptr<Texture> FromPng(std::string_view bytes, std::string_view origin);
-  static std::shared_ptr<Texture> FromFile(
-      const std::filesystem::path& file);  // likewise; read when first seen
+  // The same, but only reads the pixels when they are first needed.
+  static std::shared_ptr<Texture> FromFile(const std::filesystem::path& file);
   std::string ToPng() const;
 
  private:
@@ -32,17 +32,18 @@ class Texture : public Resource {
 
   int width_ = 0, height_ = 0;
   mutable std::vector<std::uint8_t> pixels_;
-  mutable Painter painter_;  // until it has painted
+  mutable Painter painter_;  // null after it has painted
 };
 
-// What an image shows: a texture, or a picture that the window draws by its path.
+// What an Image shows: a texture, or a picture that the window draws by its resource path.
 class Sprite : public Resource {
  public:
   explicit Sprite(std::shared_ptr<Texture> texture, Vec2 pivot = {0.5f, 0.5f})
       : texture(std::move(texture)), pivot(pivot) {}
-  std::shared_ptr<Texture> texture;  // none: drawn by name
+  std::shared_ptr<Texture> texture;  // null: drawn by path
   Vec2 pivot;
 };
 
-// What shows on those that are drawn by name: "pictures.json", and a file for each subsystem in "pictures".
+// Describes the pictures that the window draws by path. Read from "pictures.json" and all files in
+// "pictures".
 Json DrawnPictures();

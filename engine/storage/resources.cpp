@@ -24,7 +24,7 @@ std::vector<Kind> kinds;
 std::unordered_map<std::string, std::shared_ptr<Resource>> added;
 std::set<std::string> announced;
 
-// Parts of paths come from other players.
+// Parts of some paths come from other players.
 bool StaysInside(const std::string& path) {
   if (path.empty()) return false;
   if (path.front() != '/' && path.find("..") == path.npos && path.find('\\') == path.npos &&
@@ -85,7 +85,7 @@ void Announce(const std::string& path) {
 
 void AddFileKinds() {
   AddKind<TextResource>(LoadText);
-  const Json pictures = DrawnPictures();  // what stands beside the paths is the window's
+  const Json pictures = DrawnPictures();  // only the paths matter here; the window uses the rest
   std::set<std::string> drawn;
   for (const auto& [path, look] : pictures.items()) drawn.insert(path), Announce(path);
   AddKind<Sprite>([drawn](const std::string& path) -> std::shared_ptr<Sprite> {

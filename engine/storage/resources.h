@@ -1,6 +1,6 @@
-// What the game loads by path: templates, texts, pictures and whatever kinds other layers add.
+// Resources that the game loads by path: templates, texts, pictures, and all kinds that other layers add.
 //
-//   auto icon = Resources::Load<Sprite>("Textures/GUI/Images_Items/" + name);   // no extension; may be none
+//   auto icon = Resources::Load<Sprite>("Textures/GUI/Images_Items/" + name);   // no extension; may be null
 #pragma once
 
 #include "engine/base/log.h"
@@ -9,7 +9,7 @@
 class Resource {
  public:
   virtual ~Resource() = default;
-  const std::string& Name() const { return name_; }  // the path's last part
+  const std::string& Name() const { return name_; }  // the last part of the path
   const std::string& Path() const { return path_; }
   void SetPath(std::string path);
 
@@ -17,7 +17,7 @@ class Resource {
   std::string name_, path_;
 };
 
-// A text file of the content folder.
+// A text file from the content folder.
 class TextResource : public Resource {
  public:
   explicit TextResource(std::string text) : text(std::move(text)) {}
@@ -26,31 +26,33 @@ class TextResource : public Resource {
 
 namespace Resources {
 
-// Gets a path without extension and gives the resource or none. Asked once for each path that it has.
+// Returns the resource at a path without extension, or null. Resources are cached, so that this is only
+// called again if it returned null.
 using Source = std::function<std::shared_ptr<Resource>(const std::string& path)>;
 void AddSource(std::type_index kind, Source source);
 template <class T>
 void AddKind(std::function<std::shared_ptr<T>(const std::string& path)> source) {
   AddSource(typeid(T), std::move(source));
 }
-void Add(const std::string& path, std::shared_ptr<Resource> resource);  // one made by code
+void Add(const std::string& path, std::shared_ptr<Resource> resource);  // adds one made by code
 
-// Whether something is there, without loading it.
+// Whether there is a resource at this path. Doesn't load it.
 bool Has(const std::string& path);
 
-// Tells the folders of a path that a source makes without a file; files are found by themselves.
+// Lets Has() and PathsIn() find a resource that a source makes without a file.
 void Announce(const std::string& path);
 
-// The texts and pictures of the content folder. The program calls it once.
+// Adds the texts and pictures in the content folder. Called once by the program.
 void AddFileKinds();
 
-// The first that any source gives, or the one of that kind.
+// LoadAny returns the first resource that any kind has at this path, LoadKind the one of a certain kind.
 std::shared_ptr<Resource> LoadAny(const std::string& path);
 std::shared_ptr<Resource> LoadKind(std::type_index kind, const std::string& path);
 std::vector<std::string> PathsIn(const std::string& folder);  // in alphabetical order, without subfolders
 
-// The same object for the same path. None for a path of another kind or with "..", a backslash or a leading
-// "/". A miss isn't logged: screens search folders in turn.
+// Returns the same object each time. Null if the resource is missing or has another type, or if the path
+// contains "..", a backslash or a leading "/". Missing resources aren't logged, because some code searches
+// several folders.
 template <class T>
 std::shared_ptr<T> Load(const std::string& path) {
   return std::dynamic_pointer_cast<T>(LoadKind(typeid(T), path));
@@ -68,7 +70,7 @@ std::vector<std::shared_ptr<T>> LoadAll(const std::string& folder) {
   return found;
 }
 
-// All of this kind that are in memory, for reports of their sizes.
+// All loaded resources of this type, for reports of their sizes.
 void EachHeld(const std::function<void(const std::shared_ptr<Resource>&)>& use);
 template <class T>
 std::vector<std::shared_ptr<T>> Held() {
@@ -81,7 +83,7 @@ std::vector<std::shared_ptr<T>> Held() {
 
 }
 
-// In a record a resource stands as its path. One that leads nowhere is an error line; the field stays empty.
+// Reads a resource from its path. If there is none, logs an error and leaves the field empty.
 template <std::derived_from<Resource> T>
 void from_json(const nlohmann::ordered_json& path, std::shared_ptr<T>& field) {
   const auto text = path.get<std::string>();

@@ -12,7 +12,7 @@ namespace Secrets {
 
 namespace {
 
-// From its first moment on only the owner can read the file.
+// Creates the file with permissions for its owner only, so that others can never read it.
 bool WriteForOwnerOnly(const Files::Path& path, std::string_view bytes) {
   const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
   if (file < 0) return false;

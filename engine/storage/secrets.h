@@ -1,9 +1,9 @@
-// Tokens and keys of this player. They lie sealed in a file of their own and are never logged.
+// The player's tokens and keys. They are stored encrypted, in a separate file, and never logged.
 #pragma once
 
 namespace Secrets {
 
-std::string Get(const std::string& name);  // empty when missing or when it can't be opened
+std::string Get(const std::string& name);  // empty if it is missing or can't be decrypted
 void Set(const std::string& name, const std::string& value);
 
 }

@@ -1,11 +1,11 @@
-// What is kept on this device alone: numbers and texts by key. The account's own things are in the game's
-// PlayerSettingsData. What a frame has changed is written at its end, all or
-// nothing, and so survives a killed process.
+// Numbers and texts that are stored only on this device. Settings of the account are in the game's
+// PlayerSettingsData. The changes of a frame are written together at its end, so they survive if the process
+// is killed.
 #pragma once
 
 namespace Settings {
 
-// The default is given for a missing key and for a value of another kind.
+// Return the default if the key is missing or its value has another type.
 int GetInt(const std::string& key, int byDefault = 0);
 float GetFloat(const std::string& key, float byDefault = 0);
 std::string GetText(const std::string& key, const std::string& byDefault = {});
@@ -14,6 +14,6 @@ void SetFloat(const std::string& key, float value);
 void SetText(const std::string& key, const std::string& value);
 bool Has(const std::string& key);
 void Delete(const std::string& key);
-void DeleteAll();  // leaves the secrets
+void DeleteAll();  // keeps the secrets
 
 }

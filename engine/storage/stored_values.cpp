@@ -44,7 +44,7 @@ void StoredValues::KeepCopy() {
 
 void StoredValues::Write() {
   if (!due_ || !data_) return;
-  due_ = false;  // a full disk is tried again with the next change, not in every frame
+  due_ = false;  // if it fails, try again after the next change, not in every frame
   try {
     Database::Transaction change(*data_);
     for (const std::string& key : changed_) {

@@ -1,4 +1,4 @@
-// Values by key, kept in memory and, when opened on a file, in a database of their own.
+// Values by key. They are kept in memory and, if a file is given, also in a database.
 #pragma once
 
 #include "engine/storage/database.h"
@@ -7,7 +7,7 @@ class StoredValues {
  public:
   using Value = std::variant<std::int64_t, double, std::string>;
 
-  StoredValues() = default;  // in memory alone
+  StoredValues() = default;  // only in memory
   explicit StoredValues(const std::filesystem::path& file);
   bool OnFile() const { return data_ != nullptr; }
 
@@ -21,9 +21,9 @@ class StoredValues {
   void Delete(const std::string& key);
   void DeleteAll();
 
-  // What has changed since the last time, in one transaction.
+  // Writes all changes since the last call, in one transaction.
   void Write();
-  void KeepCopy();  // of the file, see Database
+  void KeepCopy();  // see Database::KeepCopy
 
  private:
   std::unordered_map<std::string, Value> values_;

@@ -13,7 +13,7 @@ SealingKey sealingKey;
 
 namespace {
 
-// A player's folder that ends with its use.
+// A temporary player folder, which is deleted after use.
 struct PassingFolder {
   std::filesystem::path path;
   PassingFolder() : path(std::filesystem::temp_directory_path() / ("rookfall-" + Crypto::RandomToken())) {}
@@ -23,7 +23,7 @@ struct PassingFolder {
   }
 };
 
-// A locked or unreadable file costs the player his stored values, not the game.
+// If the file is locked or unreadable, the player loses the stored values, but can still play.
 StoredValues OpenValues(const std::filesystem::path& file) {
   try {
     return StoredValues(file);

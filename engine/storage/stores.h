@@ -1,17 +1,17 @@
-// Opens what the game keeps between runs: settings, secrets and the player's files.
+// Opens everything that the game stores between runs: settings, secrets and the player's files.
 #pragma once
 
 #include <filesystem>
 
 namespace Stores {
 
-// The folder is made if missing. False when what the player chooses and earns can't be kept there: it then
-// lasts until the program ends.
+// Creates the folder if it is missing. Returns false if settings or secrets can't be stored there: they are
+// then lost when the program ends.
 bool Open(const std::filesystem::path& playerFolder);
-// For tests: empty settings and secrets, and a player's folder that is gone when the program ends.
+// For tests: empty settings and secrets, and a temporary player folder that is deleted when the program ends.
 void OpenInMemory();
-void Write();     // what has changed since the last time; the end of each frame does it
-void KeepCopy();  // of both files, at a quiet moment, see Database
-void Close();     // writes and lets go of the files
+void Write();     // writes all changes since the last call; called at the end of each frame
+void KeepCopy();  // of both databases, see Database::KeepCopy; call it at a quiet moment
+void Close();     // writes all changes and closes the files
 
 }

@@ -1,4 +1,4 @@
-// What settings.cpp, secrets.cpp and stores.cpp share.
+// Shared by settings.cpp, secrets.cpp and stores.cpp.
 #pragma once
 
 #include "engine/storage/stored_values.h"
@@ -8,7 +8,7 @@ namespace Stores {
 extern StoredValues settings, secrets;
 
 struct SealingKey {
-  std::filesystem::path file;  // none: the key lives in memory alone
+  std::filesystem::path file;  // empty: the key only exists in memory
   std::string key;             // empty until it is needed
 };
 extern SealingKey sealingKey;
