@@ -6,8 +6,8 @@ namespace {
 
 using Letters = std::u32string;
 
-// A letter's forms follow each other: isolated, final, and for letters that join on both sides initial and
-// medial.
+// The forms of a letter have consecutive codes: isolated, final and, for letters that join on both sides,
+// initial and medial.
 struct Forms {
   char32_t isolated;
   bool joinsBothSides;
@@ -19,10 +19,10 @@ const std::unordered_map<char32_t, Forms>& AllForms() {
                                             {0x0698, {0xFB8A, false}}, {0x06A4, {0xFB6A, true}},
                                             {0x06A9, {0xFB8E, true}},  {0x06AF, {0xFB92, true}},
                                             {0x06CC, {0xFBFC, true}}};
-    // Some keyboards have Lam and Alef on one key, as one letter.
+    // Some keyboards have Lam and Alef on one key, as a single letter.
     for (const char32_t lamAlef : {U'\uFEF5', U'\uFEF7', U'\uFEF9', U'\uFEFB'})
       all[lamAlef] = {lamAlef, false};
-    // The standard letters lie in one row of forms, in the order of the alphabet.
+    // The forms of the standard letters are consecutive, in alphabetical order.
     char32_t form = 0xFE81;
     for (char32_t letter = 0x0622; letter <= 0x064A; ++letter) {
       if (letter >= 0x063B && letter <= 0x0640) continue;
@@ -50,7 +50,7 @@ bool JoinsPrevious(char32_t c) {
   return c == kTatweel || AllForms().contains(c);
 }
 
-// Lam and Alef become one sign.
+// Lam and Alef are joined into a single character.
 char32_t LamAlef(char32_t alef) {
   switch (alef) {
     case 0x0622:
@@ -94,7 +94,7 @@ Letters Join(const Letters& text) {
   return joined;
 }
 
-// In UTF-8 its letters begin with one of four bytes.
+// In UTF-8, Arabic letters start with one of four bytes.
 bool HasArabic(std::string_view text) {
   return std::ranges::any_of(text, [](unsigned char byte) { return byte >= 0xD8 && byte <= 0xDB; });
 }

@@ -1,6 +1,6 @@
-// Arabic letters in the forms that they take beside each other, without diacritic marks, with Western digits.
-// The layout of texts does it with all that is shown; what is joined already stays as it is. So does the
-// order: lines are turned round once they are broken.
+// Replaces Arabic letters by the forms that they take next to each other, removes diacritics, and uses
+// Western digits. Text layout calls this for all texts. Letters that are already joined don't change. Neither
+// does their order: lines are reversed later, after they have been broken.
 #pragma once
 
 std::string ShapeArabic(std::string text);

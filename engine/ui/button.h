@@ -1,13 +1,13 @@
-// A button: an area that can be pressed. Its looks are the images and texts on and below its object.
+// A button: an area that can be pressed. The images and texts on and below its object show it.
 #pragma once
 
 #include "engine/ui/widget.h"
 
 class Button : public Widget {
  public:
-  bool interactable = true;  // off: taps are caught and lead to nothing
+  bool interactable = true;  // false: catches taps, but ignores them
   Event<> OnClick;
-  void Click() { OnClick.Raise(); }  // from code, whatever `interactable` says
+  void Click() { OnClick.Raise(); }  // for code; works even if it isn't interactable
 
  protected:
   bool Listens(Gesture gesture) const override {

@@ -62,7 +62,7 @@ void Canvas::SetReference(Vec2 size, float match) {
   match_ = match;
 }
 
-// Between the two factors the middle is taken of their logarithms: half and double the size balance out.
+// Interpolates the logarithms of both factors, so that half and double the size cancel each other out.
 float Canvas::Scale() const {
   if (!byReference_) return factor_;
   const Vec2 factors = Screen::Size() / reference_;
@@ -77,7 +77,7 @@ struct Walker {
   bool (*visit)(void*, const ShownObject&);
   const Canvas& canvas;
 
-  // What the object's own widgets do to all that lies below it.
+  // Applies those widgets of the object that affect everything below it.
   static void Shade(const Placement& placement, ShownObject& shown) {
     EachWidget(placement, [&](const Widget& widget) {
       if (const auto* group = dynamic_cast<const CanvasGroup*>(&widget)) shown.opacity *= group->opacity;

@@ -1,35 +1,36 @@
-// What carries a tree of widgets, and the screen below it.
+// The canvas, which contains a tree of widgets, and the screen below it.
 #pragma once
 
 #include "engine/ui/widget.h"
 
 namespace Screen {
 
-Vec2 Size();  // in pixels; 1920 x 1080 until a window says otherwise
+Vec2 Size();  // in pixels; 1920 x 1080 unless a window sets it
 void SetSize(Vec2 pixels);
-void KeepAwake(bool keep);  // forbids the device to sleep
+void KeepAwake(bool keep);  // prevents the device from going to sleep
 bool KeptAwake();
 
 }
 
-// Fills the screen. Only what stands below an active canvas is shown and can be touched; a canvas below
-// another one is a plain part of it.
+// Fills the screen. Widgets are only shown below an active canvas, and can only be touched there. A canvas
+// below another one is just a part of it.
 class Canvas : public Widget {
  public:
   Canvas();
 
-  int order = 0;              // higher ones cover lower ones
-  float planeDistance = 100;  // from the camera, for things that stand between two canvases
+  int order = 0;              // canvases with a higher order cover the others
+  float planeDistance = 100;  // from the camera, for objects between two canvases
 
   // Pixels per unit.
-  void SetScale(float factor);                // a fixed one; 1 at first
-  void SetReference(Vec2 size);               // the screen counts as at least this wide and high
-  void SetReference(Vec2 size, float match);  // it counts as this large: by width (0) to height (1)
+  void SetScale(float factor);                // a fixed scale; 1 by default
+  void SetReference(Vec2 size);               // the screen is at least this many units wide and high
+  void SetReference(Vec2 size, float match);  // the screen has this width (match: 0) or height (1) in units
   float Scale() const;
-  bool HasReference() const { return reference_.y > 0; }  // also behind a fixed scale set later
+  bool HasReference() const { return reference_.y > 0; }  // also true if a fixed scale was set later
   Vec2 Reference() const { return reference_; }
 
-  static bool Below(const Canvas* a, const Canvas* b) {  // of the same order, the later made covers the other
+  // With the same order, newer canvases cover older ones.
+  static bool Below(const Canvas* a, const Canvas* b) {
     return std::tie(a->order, a->number_) < std::tie(b->order, b->number_);
   }
 

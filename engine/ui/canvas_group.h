@@ -6,5 +6,5 @@
 class CanvasGroup : public Widget {
  public:
   CanvasGroup() : Widget(false) {}
-  float opacity = 1;  // multiplied with that of the groups above; what can't be seen can still be pressed
+  float opacity = 1;  // multiplied by the groups above; invisible widgets can still be pressed
 };

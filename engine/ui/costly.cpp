@@ -4,10 +4,11 @@
 
 namespace {
 
-constexpr float kDoubleClick = 0.5f;   // seconds
-constexpr float kReaction = 0.25f;     // seconds until a hand stops for what it sees
-constexpr float kForgiven = 1e-4f;     // seconds lost by adding up frames
-constexpr float kLongestFrame = 0.1f;  // whoever sees a frozen screen presses late
+constexpr float kDoubleClick = 0.5f;  // seconds
+constexpr float kReaction = 0.25f;    // seconds that a player needs to react
+constexpr float kForgiven = 1e-4f;    // seconds of rounding errors from adding up frames
+// Seconds that a frame counts at most. If the screen was frozen for longer, the player saw the button late.
+constexpr float kLongestFrame = 0.1f;
 
 int uncoverings = 1;
 
@@ -25,7 +26,7 @@ void Costly::WhenEnabled() {
   seenSince_ = 0;
 }
 
-// Real time, since prices can be pressed in a paused game, too.
+// Uses real time, because such buttons can also be pressed while the game is paused.
 void Costly::EachFrame() {
   if (std::exchange(seenSince_, uncoverings) != uncoverings) {
     seenSeconds_ = 0;

@@ -1,4 +1,4 @@
-// Put on a button whose press costs something: money, goods, or a video that counts.
+// Add this to a button that costs something when pressed: money, items, or a video that counts.
 //
 //   PlainButton(card, "btnVideo", place, "buy_video").With<Costly>();
 #pragma once
@@ -7,16 +7,16 @@
 
 class Costly : public Component {
  public:
-  // Not in the first quarter of a second in which it can be seen, since the hand may be on its way already;
-  // and where the player has pressed last not in the first half, since that may be a double click. Pointers
-  // ask.
+  // Returns whether a press may count. The player needs a quarter of a second to react to a button that has
+  // just appeared: until then, the press was meant for something else. If the last press was at the same
+  // place, half a second must pass, because this may be a double click. Called by the pointers.
   bool CanFeel(bool isElsewhere = false) const;
-  static void WhenUncovered();  // something that lay over the page has gone
+  static void WhenUncovered();  // call this when something that covered the page has disappeared
 
  private:
   void WhenEnabled() override;
   void EachFrame() override;
 
-  int seenSince_ = 0;  // the number of the last uncovering; 0: not seen yet
+  int seenSince_ = 0;  // value of `uncoverings` when it became visible; 0: not visible yet
   float seenSeconds_ = 0;
 };

@@ -1,4 +1,4 @@
-// A label for this frame only, for those who draw anew in each.
+// Shows a label in this frame only, for code that draws in every frame.
 #pragma once
 
 #include "engine/base/math.h"
@@ -7,7 +7,7 @@ struct ShownLabel {
   Rect rect;  // in screen pixels, y from the top
   std::string text;
   Color color;
-  bool boxed = false;  // on a dark plate, which names a thing in the world: all widgets cover it
+  bool boxed = false;  // on a dark background, for names of objects in the world; all widgets cover it
 };
 
 void FrameLabel(const Rect& rect, std::string text, Color color = {}, bool boxed = false);

@@ -1,4 +1,5 @@
-// Children of one size in rows of so many, from the upper left. The first one tells the size.
+// Arranges children of the same size in rows, starting at the upper left. The first child's size is used for
+// all.
 #pragma once
 
 #include "engine/ui/layout.h"

@@ -1,4 +1,4 @@
-// May refuse a pointer on behalf of everything on and below its object.
+// Can reject pointers for everything on and below its object.
 #pragma once
 
 #include "engine/ui/widget.h"

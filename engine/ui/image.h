@@ -1,4 +1,4 @@
-// A picture or a plain area of colour.
+// A picture, or an area with a plain colour.
 #pragma once
 
 #include "engine/ui/widget.h"
@@ -10,9 +10,9 @@ class Image : public Widget {
  public:
   enum class Fill { FromLeft, FromBottom, Around };
 
-  std::shared_ptr<Sprite> sprite;  // none: plain colour, or a faint frame while the tint is white, too
+  std::shared_ptr<Sprite> sprite;  // null: a plain colour, or only a faint frame if the tint is white
   Color tint;
-  float fill = 1;  // the share that is shown; beyond 0 to 1 it shows as empty or full
+  float fill = 1;  // the share that is visible; clamped to 0..1
   Fill fillFrom = Fill::FromLeft;
   std::shared_ptr<Material> material;
 };

@@ -41,7 +41,7 @@ void InputField::SetFocused(bool focused) {
 
 void InputField::WhenTapped(const PointerEvent&) {
   if (!interactable || readOnly || focused_) return;
-  // The handlers may clear the field; a cancelled edit still brings back what stood there.
+  // The handlers may clear the field. Cancelling the edit still restores the text from before.
   const std::string before = text;
   OnPressed.Raise();
   SetFocused(true);

@@ -1,4 +1,4 @@
-// A line of text that the player types.
+// A line of text that the player can edit.
 #pragma once
 
 #include "engine/ui/layout.h"
@@ -8,20 +8,21 @@ class InputField : public SettledWidget {
  public:
   InputField();
 
-  std::string text;  // code may change it at any time; that raises no event
+  std::string text;  // code can change it at any time, without raising events
   bool interactable = true;
   bool readOnly = false;
-  Ref<Text> shownText, placeholder;  // its looks; the placeholder shows while the text is empty
+  Ref<Text> shownText, placeholder;  // the placeholder is visible while the text is empty
 
-  Event<> OnPressed;               // tapped, before the edit begins
-  Event<std::string> OnTyped;      // with each change by the player
-  Event<std::string> OnEditEnded;  // by Return, by leaving the field, or cancelled with Escape
+  Event<> OnPressed;               // tapped, before editing begins
+  Event<std::string> OnTyped;      // after each change by the player
+  Event<std::string> OnEditEnded;  // with Return, by leaving the field, or with Escape, which cancels
 
   bool Focused() const { return focused_; }
-  bool Cancelled() const { return cancelled_; }  // the last edit; its old text is back
-  void SetFocused(bool focused);                 // off: the edit ends and keeps its text
-  static InputField* Current();                  // the one that is being edited, or none
-  static bool TakesKeys();                       // one is, or was when this frame began
+  // The last edit was cancelled, which has restored the old text.
+  bool Cancelled() const { return cancelled_; }
+  void SetFocused(bool focused);  // false: ends editing and keeps the text
+  static InputField* Current();   // the field being edited, or null
+  static bool TakesKeys();        // a field is being edited, or was when this frame began
 
  protected:
   bool Listens(Gesture gesture) const override {
@@ -37,6 +38,6 @@ class InputField : public SettledWidget {
   void Type(const std::string& characters);
   void EndEdit(bool cancelled);
 
-  std::string textBefore_;  // what a cancelled edit brings back
+  std::string textBefore_;  // restored if the edit is cancelled
   bool focused_ = false, cancelled_ = false;
 };

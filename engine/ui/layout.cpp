@@ -15,7 +15,7 @@ bool Stretches(const Place& place, int axis) {
   return place.anchorMin[axis] != place.anchorMax[axis];
 }
 
-// Calls use(child, its place, the space it takes).
+// Calls use(child, its place, its size).
 template <class Use>
 void EachLaidOut(const SceneObject& parent, Use&& use) {
   for (SceneObject* child : parent.Children()) {
@@ -26,7 +26,7 @@ void EachLaidOut(const SceneObject& parent, Use&& use) {
   }
 }
 
-// The upper left corner is the start of both axes.
+// Both axes start at the upper left corner.
 void PlaceAtStart(Place& place, int axis, float distance, float size) {
   const float start = axis == 0 ? 0 : 1;
   place.anchorMin[axis] = place.anchorMax[axis] = start;
@@ -41,7 +41,7 @@ void Layout::PlaceAlong(int axis) {
   float distance = axis == 0 ? insets.left : insets.top;
   EachLaidOut(Owner(), [&](SceneObject&, Place& child, Vec2 size) {
     PlaceAtStart(child, axis, distance, size[axis]);
-    // One that spans the whole breadth goes on doing so.
+    // A child that fills the whole width or height keeps doing so.
     if (!Stretches(child, across)) {
       PlaceAtStart(child, across, axis == 0 ? insets.top : insets.left, size[across]);
     }
@@ -72,7 +72,7 @@ void FitToContent::Settle() {
     return;
   }
   const SceneObject* parent = Owner().Parent();
-  const bool inLayout = parent && parent->Get<Layout>();  // whose size may follow from this one's
+  const bool inLayout = parent && parent->Get<Layout>();  // the parent's size may depend on this one
   for (const int axis : {0, 1}) {
     if (!(axis == 0 ? width : height)) continue;
     if (inLayout) place.anchorMax[axis] = place.anchorMin[axis];

@@ -1,10 +1,10 @@
-// Places and sizes that follow from the children or the text. They are settled once a frame, after all game
-// code and before drawing: whoever waits one frame finds them done.
+// Layouts, whose positions and sizes depend on their children or texts. They are updated once per frame,
+// after all game code and before drawing. Code that needs the results has to wait for one frame.
 #pragma once
 
 #include "engine/ui/widget.h"
 
-// A widget with work to do in each frame while it is active.
+// A widget that has work to do in each frame while it is active.
 class SettledWidget : public Widget {
  protected:
   explicit SettledWidget(bool catchesPointer) : Widget(catchesPointer) {}
@@ -13,17 +13,17 @@ class SettledWidget : public Widget {
 
  private:
   friend class WidgetFrame;
-  virtual void Settle() = 0;  // before drawing, inner widgets first
-  virtual void Move() {}      // with the animators
+  virtual void Settle() = 0;  // before drawing; inner widgets first
+  virtual void Move() {}      // when widgets are animated
 };
 
-// Children keep their order and their own sizes; hidden, ending and left-out ones are passed over. They are
-// anchored at the upper left corner by their own pivots.
+// Children keep their order and size. Hidden, destroyed and left-out children are skipped. The others are
+// anchored to the upper left corner by their own pivots.
 class Layout : public SettledWidget {
  public:
   float spacing = 0;
   Insets insets;
-  virtual Vec2 ContentSize() const = 0;  // of the children, with spacing and insets
+  virtual Vec2 ContentSize() const = 0;  // of the children, including spacing and insets
 
  protected:
   Layout() : SettledWidget(false) {}
@@ -47,7 +47,7 @@ class Column : public Layout {
   void Settle() override { PlaceAlong(1); }
 };
 
-// Gives its object the size of the row, column or text on it.
+// Gives its object the size of the row, column or text on the same object.
 class FitToContent : public SettledWidget {
  public:
   FitToContent() : SettledWidget(false) {}
@@ -57,7 +57,7 @@ class FitToContent : public SettledWidget {
   void Settle() override;
 };
 
-// Leaves its object out of the row or column above it.
+// Excludes its object from the row or column that contains it.
 class LayoutElement : public Widget {
  public:
   LayoutElement() : Widget(false) {}

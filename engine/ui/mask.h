@@ -1,4 +1,4 @@
-// Cuts off what lies outside its rectangle, for the eye and for the finger.
+// Clips its object and everything below it to its rectangle. Parts outside can be neither seen nor touched.
 #pragma once
 
 #include "engine/ui/widget.h"

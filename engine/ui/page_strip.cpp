@@ -7,10 +7,10 @@
 
 namespace {
 
-constexpr float kGlide = 10;       // share of the way left, per second
-constexpr float kFlick = 400;      // units a second that turn the page, however short the drag
-constexpr float kClose = 0.0005f;  // of the whole strip
-constexpr float kThere = 0.01f;    // of a page
+constexpr float kGlide = 10;   // share of the remaining distance, per second
+constexpr float kFlick = 400;  // units per second; a faster drag turns the page, no matter how short it is
+constexpr float kClose = 0.0005f;  // share of the whole strip
+constexpr float kThere = 0.01f;    // share of a page
 
 }
 
@@ -19,7 +19,7 @@ PageStrip::PageStrip() : SettledWidget(false), scroll_(&With<ScrollView>()) {
   scroll_->inertia = false;
 }
 
-// Asked for in each frame, so it is no list of its own.
+// Doesn't build a list, because it is called in every frame.
 auto PageStrip::Pages() const {
   const auto isPage = [](const SceneObject* one) { return one->ActiveSelf() && !one->Ending(); };
   return scroll_->content->Children() | std::views::filter(isPage);
@@ -50,7 +50,7 @@ void PageStrip::RemovePage(SceneObject& page) {
   auto pages = Pages();
   const auto found = std::ranges::find(pages, &page);
   if (found == pages.end()) return;
-  if (std::distance(pages.begin(), found) < CurrentIndex()) --current_;  // the same page stays in view
+  if (std::distance(pages.begin(), found) < CurrentIndex()) --current_;  // keeps the same page in view
   Destroy(&page);
   current_ = CurrentIndex();
 }
@@ -64,7 +64,7 @@ float PageStrip::PagesPassed() const {
   return scroll_->HorizontalPosition() * static_cast<float>(PageCount() - itemsVisible);
 }
 
-// On to the next page, however far the wheel is turned until it is there.
+// Turns to the next page, no matter how far the wheel is turned before it gets there.
 void PageStrip::FollowWheel() {
   const float notches = Input::Wheel();
   if (notches == 0 || !Pointer::IsOver(Owner())) return;

@@ -1,22 +1,22 @@
-// Turns a scroll view's content into pages: it always comes to rest at the start of one.
+// Divides the content of a scroll view into pages: it always stops at the start of a page.
 #pragma once
 
 #include "engine/ui/scroll_view.h"
 
 class PageStrip : public SettledWidget {
  public:
-  PageStrip();  // beside the scroll view, which is made when missing; its content becomes a row
+  PageStrip();  // uses the object's scroll view, or adds one; its content becomes a row
 
   int itemsVisible = 1;
 
   bool Ready() const { return Started(); }
-  int PageCount() const;     // without hidden and ending ones
-  int CurrentIndex() const;  // 0 without pages
+  int PageCount() const;     // without hidden and destroyed pages
+  int CurrentIndex() const;  // 0 if there are none
   SceneObject* CurrentPage() const;
 
   void Next() { GoTo(CurrentIndex() + 1); }
-  void GoTo(int index);                // glides there; beyond the ends it goes to the last or first one
-  void AddPage(SceneObject& page);     // as the last one; also while hidden
+  void GoTo(int index);                // scrolls there; an index beyond the ends means the first or last page
+  void AddPage(SceneObject& page);     // at the end; also works while hidden
   void RemovePage(SceneObject& page);  // and destroys it
 
  protected:

@@ -69,7 +69,7 @@ bool HasCanvasAbove(const SceneObject& object) {
   return false;
 }
 
-// Where the pivot lies in the parent's own space.
+// The position of the pivot in the parent's space.
 Vec2 PivotIn(const Measures& parent, const Place& place) {
   const Vec2 anchor = place.anchorMin + (place.anchorMax - place.anchorMin) * place.pivot;
   return (anchor - parent.pivot) * parent.size + place.position;
@@ -118,8 +118,8 @@ Rect ScreenRectOf(const SceneObject& object) {
 }
 
 Vec2 PositionIn(const SceneObject& space, const SceneObject& object) {
-  // Directly below, the way over the screen would lose digits, and all of them while the space is scaled to
-  // 0.
+  // For a direct child, don't convert to the screen and back: that loses precision, or everything if the
+  // space is scaled to 0.
   if (object.Parent() == &space) {
     Placement* placement = Placement::Find(object);
     return PivotIn(MeasuresOf(space), placement ? placement->SoundPlace() : Place());

@@ -1,4 +1,4 @@
-// What the room keeps for each object below a canvas. Others use place.h and shown.h.
+// Internal data of each object below a canvas. Other folders use place.h and shown.h.
 #pragma once
 
 #include "engine/ui/canvas.h"
@@ -7,7 +7,7 @@ class Placement : public Component {
  public:
   Place place;
   Ref<Canvas> canvas;
-  std::vector<Ref<Widget>> widgets;  // of the object, in order of adding
+  std::vector<Ref<Widget>> widgets;  // of the object, in the order in which they were added
 
   static Placement* Find(const SceneObject& object) { return object.Get<Placement>(); }
   static Placement& Of(SceneObject& object);
@@ -17,7 +17,7 @@ class Placement : public Component {
   Place lastSound_;
 };
 
-// The measures of one object, which follow from its parent's.
+// The size and position of an object, calculated from those of its parent.
 struct Measures {
   Vec2 size{0}, pivot{0.5f, 0.5f};
   ScreenSpace space;

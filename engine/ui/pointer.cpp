@@ -10,12 +10,13 @@
 
 namespace {
 
-constexpr float kDragThreshold = 10;  // pixels: a finger never rests quite still
-// Of the screen's height.
-constexpr float kTapThreshold = 0.014f;  // the same while it may still tap something
-constexpr float kElsewhere = 0.08f;      // from the last press: no double click
+constexpr float kDragThreshold = 10;  // pixels; a finger is never completely still
+// Shares of the screen's height:
+constexpr float kTapThreshold = 0.014f;  // replaces kDragThreshold if a drag would cancel a tap
+// A press that is farther than this from the last one isn't part of a double click.
+constexpr float kElsewhere = 0.08f;
 
-Vec2 lastPress{0};  // of any finger
+Vec2 lastPress{0};  // by any pointer
 
 bool CatchesPointer(const SceneObject& object) {
   bool catches = false;
@@ -39,10 +40,10 @@ bool PassesFilters(const SceneObject& object, Vec2 screenPoint) {
 struct PointerEvents::Finger {
   int id = 0;
   Vec2 position{0}, pressPosition{0};
-  Vec2 toldPosition{0};               // at the last press or drag
-  Ref<SceneObject> under, entered;    // the topmost object, and the one that was told so
-  Ref<SceneObject> pressedOn;         // the topmost object at the press
-  Ref<SceneObject> pressed, dragged;  // who listens to the press and who to a drag
+  Vec2 toldPosition{0};               // in the last event
+  Ref<SceneObject> under, entered;    // the topmost object, and the one that received OnEnter
+  Ref<SceneObject> pressedOn;         // the topmost object when the pointer was pressed
+  Ref<SceneObject> pressed, dragged;  // the objects that receive the press and the drag
   bool down = false, dragging = false;
 };
 
@@ -88,7 +89,7 @@ bool Pointer::IsDown(const SceneObject& object) {
 }
 
 void PointerEvents::Run() {
-  // First, so that a tap elsewhere ends an edit with all that was typed before.
+  // Do this first: if a tap elsewhere ends the edit, it must include everything that was typed before.
   if (InputField* field = InputField::Current()) Guarded(field, [&] { field->TakeTyping(); });
   for (std::size_t i = 0; i < Input::Touches().size(); ++i) {
     const Touch touch = Input::Touches()[i];
@@ -103,7 +104,8 @@ void PointerEvents::Run() {
   }
 }
 
-// A match may begin by itself while he presses something. Where he lets go of it then, nobody sees.
+// The match may begin on its own while the player is pressing something. Ends that press without a tap,
+// because the pointer is no longer visible.
 void PointerEvents::LetGoOfMouse() {
   Finger& mouse = FingerOf(Input::kMouse);
   if (!mouse.down) return;
@@ -133,7 +135,7 @@ void PointerEvents::Follow(int id, Vec2 position, bool wentDown, bool wentUp) {
   if (wentDown) Press(finger);
   if (finger.down) Drag(finger);
   if (wentUp && finger.down) Release(finger);
-  if (wentUp && id != Input::kMouse) {  // a lifted finger is nowhere
+  if (wentUp && id != Input::kMouse) {  // a lifted finger isn't over anything
     finger.under = nullptr;
     Hover(finger);
   }
@@ -168,7 +170,7 @@ void PointerEvents::Press(Finger& finger) {
 void PointerEvents::Drag(Finger& finger) {
   if (!finger.dragged) return;
   if (!finger.dragging) {
-    // The press becomes the drag of something around it: no click follows.
+    // The drag belongs to an object around the pressed one, so the press ends without a tap.
     const bool endsPress = finger.pressed && finger.pressed != finger.dragged;
     const float least =
         endsPress ? std::max(kDragThreshold, kTapThreshold * Screen::Size().y) : kDragThreshold;
@@ -210,7 +212,7 @@ void PointerEvents::Tell(const Ref<SceneObject>& object, Finger& finger, Happeni
   const PointerEvent event{finger.id, finger.position, finger.position - finger.toldPosition,
                            finger.dragging};
   EachWidget(*Placement::Find(*object), [&](Widget& widget) {
-    if (!widget.ActiveAndEnabled()) return;  // one heard before has hidden it
+    if (!widget.ActiveAndEnabled()) return;  // disabled by an earlier handler
     if (hook) Guarded(&widget, [&] { (widget.*hook)(event); });
     (widget.*happening).Raise(event);
   });

@@ -1,11 +1,11 @@
-// Turns the input's pointers into the widgets' events.
+// Turns pointer input into the events of widgets.
 #pragma once
 
 #include "engine/ui/widget.h"
 
 class PointerEvents {
  public:
-  static void Run();  // once a frame
+  static void Run();  // once per frame
 
  private:
   struct Finger;
@@ -20,7 +20,7 @@ class PointerEvents {
   static void Drag(Finger& finger);
   static void Release(Finger& finger);
 
-  // The nearest object from here upwards that listens.
+  // Returns the nearest object, from this one upwards, that listens to the gesture.
   static SceneObject* Listener(SceneObject* from, Gesture gesture);
   static void Tell(const Ref<SceneObject>& object, Finger& finger, Happening happening, Hook hook = nullptr);
   static std::vector<Finger>& Fingers();

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr std::string_view kHarmless = "\u2060";  // a character without width: "<" before it begins no mark
+constexpr std::string_view kHarmless = "\u2060";  // an invisible character: after it, "<" doesn't start a tag
 
 constexpr std::pair<std::string_view, std::uint32_t> kColors[] = {
     {"aqua", 0x00FFFF}, {"black", 0x000000},   {"blue", 0x0000FF},   {"brown", 0xA52A2A},
@@ -56,7 +56,7 @@ class Reader {
     TextRun before;
   };
 
-  // The length of the mark that the text begins with, or 0 when it is none.
+  // Returns the length of the tag at the start of the text, or 0 if there is none.
   std::size_t ReadMark(std::string_view text) {
     const std::size_t end = text.find('>');
     if (end == text.npos) return 0;

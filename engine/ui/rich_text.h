@@ -1,5 +1,5 @@
-// Texts with marks: <color=orange>, <color=#FF8800>, <size=20>, <b> and <i>, each with its end mark. All else
-// is shown as written.
+// Texts with markup: <color=orange>, <color=#FF8800>, <size=20>, <b> and <i>, each with a closing tag.
+// Everything else is shown as written.
 #pragma once
 
 #include "engine/base/math.h"
@@ -13,5 +13,5 @@ struct TextRun {
 
 std::vector<TextRun> ReadRichText(std::string_view text, Color color, float size);
 
-// Makes the marks in a stranger's text harmless: it is shown as he wrote it.
+// Disables the markup in a text from another player, so that it is shown as written.
 std::string Literal(std::string_view text);

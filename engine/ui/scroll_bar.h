@@ -1,4 +1,4 @@
-// A bar whose handle covers a share of it; the game uses it to show progress.
+// A bar with a handle that covers a share of it. The game uses it to show progress.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -8,10 +8,10 @@ class ScrollBar : public Widget {
   ScrollBar();
 
   bool interactable = true;
-  Ref<SceneObject> handle;  // with an image; may be replaced or taken away
+  Ref<SceneObject> handle;  // has an image; can be replaced or removed
 
   float Size() const { return size_; }
-  void SetSize(float share);  // 0 to 1, shown whether the bar is enabled or not
+  void SetSize(float share);  // 0 to 1; also visible while the bar is disabled
 
  private:
   float size_ = 1;

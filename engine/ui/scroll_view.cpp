@@ -8,7 +8,7 @@
 namespace {
 
 constexpr float kVelocityLeftAfterSecond = 0.135f;
-constexpr float kStandstill = 1;      // units a second
+constexpr float kStandstill = 1;      // units per second
 constexpr float kUnitsPerNotch = 90;  // of the mouse's wheel
 constexpr float kVelocityBlend = 10;  // how fast the velocity follows the finger, per second
 
@@ -35,7 +35,8 @@ Column& ScrollView::MakeColumn(float spacing, Insets insets) {
   return column;
 }
 
-// The content hangs at the upper left corner. The size of its place is what it has more than the view.
+// The content is anchored to the upper left corner. The size of its place is how much larger it is than the
+// view.
 void ScrollView::SetDirections(bool horizontal, bool vertical) {
   horizontal_ = horizontal, vertical_ = vertical;
   PlaceOf(*content) = {{0, 0}, {1, 1}, {0, 1}, {0, 0}, {0, 0}};
@@ -125,7 +126,7 @@ void ScrollView::WhenDisabled() {
   velocity = {0, 0};
 }
 
-// A strip that scrolls sideways follows it, too, unless a list around it does.
+// A view that only scrolls sideways also follows the wheel, unless it is inside another scroll view.
 void ScrollView::FollowWheel() {
   const float units = Input::Wheel() * kUnitsPerNotch;
   if (units == 0 || !Pointer::IsOver(Owner())) return;
@@ -149,7 +150,7 @@ void ScrollView::Move() {
   MoveContent(velocity * seconds);
 }
 
-// The content may have changed its size: it stays within the view.
+// The size of the content may have changed, so this keeps it within the view.
 void ScrollView::Settle() {
   SetPosition(Position());
 }

@@ -1,4 +1,4 @@
-// All that is on the screen, from the back to the front. The window draws it; the pointers search it.
+// Everything on the screen, from back to front. The window draws it, and pointers search it.
 #pragma once
 
 #include "engine/ui/canvas.h"
@@ -7,16 +7,16 @@ struct ShownObject {
   SceneObject& object;  // its enabled widgets are drawn in order, then its children
   const Canvas& canvas;
   ScreenSpace space;
-  Rect rect;          // in units of the space
-  Rect clip;          // in pixels: what masks leave of it
-  float opacity = 1;  // its canvas groups' and those above
+  Rect rect;          // in units of `space`
+  Rect clip;          // in pixels: the part that masks leave visible
+  float opacity = 1;  // includes its canvas groups and those above it
 };
 
 namespace shown {
 void Walk(void* context, bool (*visit)(void* context, const ShownObject& shown));
 }
 
-// A visit may answer false: then all that lies below the object is passed over.
+// Calls visit(shown) for each object. If visit returns false, everything below the object is skipped.
 template <class Visit>
 void EachShown(Visit&& visit) {
   shown::Walk(&visit, [](void* context, const ShownObject& one) {

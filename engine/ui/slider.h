@@ -1,4 +1,4 @@
-// A value that is set by dragging, from left to right.
+// A value that the player sets by dragging, from left to right.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -8,14 +8,14 @@ class Slider : public Widget {
   Slider();
 
   bool interactable = true;
-  Ref<Image> fill, handle;  // its looks, which follow the value
-  Event<float> OnChanged;   // also when code changes the value, inside the call
+  Ref<Image> fill, handle;  // images that follow the value
+  Event<float> OnChanged;   // also when code changes the value, during that call
 
-  void SetRange(float lowest, float highest, bool wholeNumbers = false);  // 0 to 1 at first
+  void SetRange(float lowest, float highest, bool wholeNumbers = false);  // 0 to 1 by default
   float Lowest() const { return lowest_; }
   float Highest() const { return highest_; }
   float Value() const { return value_; }
-  void SetValue(float value);  // kept within the range
+  void SetValue(float value);  // clamped to the range
   float Share() const { return InverseLerp(lowest_, highest_, value_); }
 
  protected:

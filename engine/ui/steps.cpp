@@ -9,10 +9,10 @@
 namespace {
 
 constexpr float kSliderStep = 0.05f;  // of its range
-constexpr float kAside = 2;           // what lies aside counts as that much farther away
-constexpr float kNearer = 0.5f;       // pixels: a card comes before the button at its very edge
+constexpr float kAside = 2;           // distances to the side count this many times
+constexpr float kNearer = 0.5f;       // pixels; prefers a card to a button right at its edge
 
-// On a slider its handle: a press there changes nothing.
+// For a slider, returns its handle, because a press there doesn't change the value.
 Vec2 AimAt(const SceneObject& control) {
   const Slider* slider = control.Get<Slider>();
   return (slider && slider->handle ? slider->handle->ScreenRect() : ScreenRectOf(control)).Centre();
@@ -23,7 +23,7 @@ bool CanBeUsed(const SceneObject& control) {
   return !button || button->interactable;
 }
 
-// First comes what the pointer's own control carries straight ahead, as a row does its buttons.
+// Controls inside the current one that are straight ahead come first, such as the buttons in a row.
 enum class Turn { Carried, Ahead, Elsewhere };
 struct Way {
   Turn turn;
@@ -31,14 +31,15 @@ struct Way {
   auto operator<=>(const Way&) const = default;
 };
 
-// None: a step in this direction never leads there.
+// Empty if a step in this direction never leads there.
 std::optional<Way> WayTo(const Rect& control, const std::optional<Rect>& own, Vec2 from, Vec2 direction) {
   const Vec2 way = glm::clamp(from, control.Min(), control.Max()) - from;
   const float ahead = glm::dot(way, direction), aside = glm::length(way - direction * ahead);
   const float length = std::abs(ahead) + kAside * aside;
   if (!own) return Way{ahead > 0 ? Turn::Ahead : Turn::Elsewhere, length};
   const bool isCarried = own->Contains(control.Centre());
-  // The cross in the upper corner of a friend's card, which sends him away, lies above and not to the right.
+  // Example: the cross in the upper corner of a friend's card, which removes the friend, is above, not to the
+  // right.
   if (ahead <= 0 || (isCarried && ahead < aside)) return {};
   return Way{isCarried && ahead > kAside * aside ? Turn::Carried : Turn::Ahead, length};
 }
@@ -51,7 +52,7 @@ Vec2 StepFrom(Vec2 from, Vec2 direction) {
     slider->SetValue(slider->Value() + direction.x * kSliderStep * (slider->Highest() - slider->Lowest()));
     return AimAt(*current);
   }
-  // What its list has scrolled out of sight comes into view when it is the next one.
+  // The next control may be in the same list, but scrolled out of view. In that case, the list scrolls to it.
   ScrollView* const list = current ? current->GetAbove<ScrollView>() : nullptr;
   const auto isScrolledAway = [list](const SceneObject& control, Vec2 aim) {
     return list && control.IsBelow(list->Owner()) && !list->ScreenRect().Contains(aim);

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr float kCharacterWidth = 0.5f, kLineHeight = 1.2f;  // of the size
+constexpr float kCharacterWidth = 0.5f, kLineHeight = 1.2f;  // relative to the text's size
 
 Vec2 RoughMeasure(const Text& text, float widest) {
   Vec2 size{0};

@@ -12,23 +12,23 @@ class Text : public Widget {
 
   std::string text;
   Color color;
-  std::shared_ptr<Font> font;  // none: the standard font
+  std::shared_ptr<Font> font;  // null: the standard font
   float size = 32;
   Anchor alignment = Anchor::Center;
-  bool rich = true;    // marks count, see rich_text.h
-  bool wraps = false;  // lines break at the widget's width
+  bool rich = true;    // uses markup, see rich_text.h
+  bool wraps = false;  // breaks lines at the widget's width
   Color shadow = Color::Clear;
 
   Vec2 PreferredSize() const;
   std::vector<TextRun> Runs() const;  // what to draw
 
-  // Measures a text whose lines may be `widest` units wide. The window puts in the true measure; without one
-  // a character is half its size wide and a line 1.2 times its size high.
+  // Measures a text whose lines can be up to `widest` units wide. The window provides an exact function.
+  // Without one, a character is half as wide as the text's size, and a line is 1.2 times as high.
   using Measure = std::function<Vec2(const Text& text, float widest)>;
   static void SetMeasure(Measure measure);
 
  private:
-  struct Measured {  // what the last measure was taken of: layouts ask again in each frame
+  struct Measured {  // the input of the last measurement, because layouts call this in every frame
     std::string text;
     std::shared_ptr<Font> font;
     float size = 0, widest = 0;

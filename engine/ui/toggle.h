@@ -1,4 +1,4 @@
-// A switch that is on or off, alone or as the only one of a group.
+// A switch that is on or off. In a group, only one can be on.
 #pragma once
 
 #include "engine/ui/widget.h"
@@ -8,7 +8,7 @@ class Toggle;
 class ToggleGroup : public Widget {
  public:
   ToggleGroup() : Widget(false) {}
-  Toggle* On() const;  // the one that is on, or none
+  Toggle* On() const;  // the one that is on, or null
   const std::vector<Ref<Toggle>>& Toggles() const { return toggles_; }
 
  private:
@@ -19,10 +19,10 @@ class ToggleGroup : public Widget {
 class Toggle : public Widget {
  public:
   bool interactable = true;
-  Event<bool> OnChanged;  // also when code changes it, inside the call
+  Event<bool> OnChanged;  // also when code changes it, during that call
 
   bool IsOn() const { return on_; }
-  void SetOn(bool on);  // turning on first turns the others of the group off
+  void SetOn(bool on);  // true first turns off the others in the group
   ToggleGroup* Group() const { return group_.Get(); }
   void SetGroup(ToggleGroup* group);
 
@@ -30,7 +30,7 @@ class Toggle : public Widget {
   bool Listens(Gesture gesture) const override {
     return gesture == Gesture::Press || Widget::Listens(gesture);
   }
-  void WhenTapped(const PointerEvent& event) override;  // the one that is on in a group stays on
+  void WhenTapped(const PointerEvent& event) override;  // in a group, tapping the one that is on does nothing
 
  private:
   Ref<ToggleGroup> group_;

@@ -14,8 +14,8 @@ bool IsLeftToRight(char32_t c) {
   return !isSign && !IsRightToLeft(c);
 }
 
-// The end of what is read from the left here. Signs and blanks between two such letters belong to it: "3.5
-// GB".
+// Returns the end of the left-to-right part that starts here. It includes signs and spaces between such
+// letters, as in "3.5 GB".
 std::size_t EndOfPiece(std::u32string_view line, std::size_t start) {
   std::size_t end = start + 1;
   if (!IsLeftToRight(line[start])) return end;
@@ -45,7 +45,9 @@ bool BeginsAtRight(std::string_view text) {
 std::vector<PlacedLetter> InVisualOrder(std::u32string_view line) {
   std::vector<PlacedLetter> order;
   order.reserve(line.size());
-  for (std::size_t start = 0; start < line.size();) {  // from the right: backwards as a whole, pieces too
+  // The whole line is reversed at the end. Reverse left-to-right parts here as well, so that they keep their
+  // order.
+  for (std::size_t start = 0; start < line.size();) {
     const std::size_t end = EndOfPiece(line, start);
     const bool single = end == start + 1;
     for (std::size_t i = end; i-- > start;) order.push_back({i, single ? Mirrored(line[i]) : line[i]});

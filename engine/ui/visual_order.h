@@ -1,14 +1,14 @@
-// Arabic and Hebrew run from the right, but the screen's lines are filled from the left.
+// Arabic and Hebrew are read from right to left, but lines are drawn from left to right.
 #pragma once
 
 struct PlacedLetter {
-  std::size_t place = 0;  // in the line as it is read
-  char32_t letter = 0;    // brackets turn round
+  std::size_t place = 0;  // index in the line, in reading order
+  char32_t letter = 0;    // brackets are mirrored
 };
 
 bool IsRightToLeft(char32_t letter);
-bool BeginsAtRight(std::string_view text);  // one such letter is enough
+bool BeginsAtRight(std::string_view text);  // true if it contains any right-to-left letter
 
-// The letters of a line from left to right. The line belongs to a text that runs from the right; words in
-// other letters and numbers keep their own order in it.
+// Returns the letters of a line from left to right. The line must belong to a right-to-left text. Numbers and
+// words in other alphabets keep their own order.
 std::vector<PlacedLetter> InVisualOrder(std::u32string_view line);

@@ -1,4 +1,4 @@
-// What all widgets share: a place on the screen, and events when a pointer touches them.
+// The base class of widgets: a place on the screen, and events when a pointer touches it.
 #pragma once
 
 #include "engine/base/event.h"
@@ -6,15 +6,16 @@
 #include "engine/ui/place.h"
 
 struct PointerEvent {
-  int pointer = 0;          // Input::kMouse or the touch's id
-  Vec2 position{0};         // in screen pixels from the lower left, as is the movement
-  Vec2 movement{0};         // since the last event of this pointer
-  bool wasDragged = false;  // since it went down
+  int pointer = 0;          // Input::kMouse or the ID of the touch
+  Vec2 position{0};         // in screen pixels from the lower left corner
+  Vec2 movement{0};         // in pixels, since the last event of this pointer
+  bool wasDragged = false;  // since it was pressed
 };
 
 enum class Gesture { Hover, Press, Drag };
 
-// The component of this class on the object, or on its child of this name; made when missing.
+// Returns the component of this class on the object, or on its child with this name. Adds it if it is
+// missing.
 //   With<Image>(*view.panel).tint = Color::Black;
 //   view.btnBattle->Child<Text>("Label").text = "Battle";
 template <class T>
@@ -28,8 +29,8 @@ T& Child(SceneObject& object, const std::string& name) {
   return With<T>(child ? *child : object.AddChild(name));
 }
 
-// The topmost widget under a pointer catches it. From there the nearest object upwards that listens to the
-// gesture takes it, for all its widgets. Disabled widgets neither catch nor listen.
+// The topmost widget under a pointer catches it. From there upwards, the nearest object that listens to the
+// gesture receives the event, for all its widgets. Disabled widgets neither catch pointers nor listen.
 //
 // A plain Widget is an invisible area that can be touched.
 class Widget : public Component {
@@ -37,17 +38,17 @@ class Widget : public Component {
   Widget() : Widget(true) {}
 
   Place& place;         // shared by all widgets of the object
-  bool catchesPointer;  // off: whatever lies behind gets it. Texts and layouts start with it off
+  bool catchesPointer;  // false: pointers reach what is behind it. Default for texts and layouts
 
   Event<PointerEvent> OnEnter, OnLeave;
   Event<PointerEvent> OnDown, OnUp;
-  Event<PointerEvent> OnTapped;  // released over the object on which it went down
-  Event<PointerEvent> OnDragStarted, OnDragged, OnDragEnded;  // these stay with the object, also outside it
+  Event<PointerEvent> OnTapped;  // released over the object on which it was pressed
+  Event<PointerEvent> OnDragStarted, OnDragged, OnDragEnded;  // also while the pointer is outside the object
 
-  ::Rect Rect() const { return RectOf(Owner()); }  // in units, from the pivot
+  ::Rect Rect() const { return RectOf(Owner()); }  // in units, relative to the pivot
   ::Rect ScreenRect() const { return ScreenRectOf(Owner()); }
 
-  // As the functions of the same names above, for this widget's object.
+  // The functions above, for this widget's object.
   template <class T>
   T& With() const {
     return ::With<T>(Owner());
@@ -60,10 +61,10 @@ class Widget : public Component {
  protected:
   explicit Widget(bool catchesPointer);
 
-  // What a widget does by itself, before the event of the same moment is raised.
-  virtual bool Listens(Gesture gesture) const;  // the base's answer: whether anyone added a handler
+  // What the widget itself does, before the matching event is raised.
+  virtual bool Listens(Gesture gesture) const;  // by default: whether the event has handlers
   virtual void WhenPressed(const PointerEvent& event) { (void)event; }
-  virtual void WhenGrasped() {}  // a pointer went down that may drag this widget
+  virtual void WhenGrasped() {}  // a pointer was pressed that may drag this widget
   virtual void WhenTapped(const PointerEvent& event) { (void)event; }
   virtual void WhenDragStarted(const PointerEvent& event) { (void)event; }
   virtual void WhenDragged(const PointerEvent& event) { (void)event; }

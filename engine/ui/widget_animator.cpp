@@ -3,7 +3,7 @@
 #include "engine/time/time.h"
 
 namespace {
-constexpr float kLostInSums = 1e-4f;  // so that five frames of a fifth are a whole
+constexpr float kLostInSums = 1e-4f;  // tolerates rounding errors: five frames of 0.2 must give 1
 }
 
 void WidgetAnimator::Add(const std::string& trigger, Motion motion) {
@@ -72,7 +72,7 @@ void WidgetAnimator::Move() {
   for (const auto& moment : motion->moments) {
     const bool due = moment.progress <= now && (moment.progress > before || before == 0);
     if (due) moments_[moment.name].Raise();
-    if (run != run_) return;  // rebound, replaced or hidden in there
+    if (run != run_) return;  // a handler has stopped or replaced the motion
   }
   if (now < 1) return;
   if (GetBool(playing_)) {

@@ -1,4 +1,4 @@
-// Motions of a widget tree, each started by its trigger.
+// Animations of a widget tree. Each is started by its trigger.
 //
 //   animator.Add("FadeOut", {.seconds = 0.3f,
 //                            .show = [group](float progress) { group->opacity = 1 - progress; },
@@ -14,9 +14,9 @@ struct Motion {
     std::string name;
   };
   float seconds = 0.3f;
-  std::function<void(float progress)> show = {};  // draws the state between 0 and 1
-  std::vector<Moment> moments = {};               // reached in order, also when a long frame jumps over them
-  bool leadsIn = false;                           // its end is the state of rest, not its start
+  std::function<void(float progress)> show = {};  // shows the state at this progress, from 0 to 1
+  std::vector<Moment> moments = {};               // raised in order, even if a long frame skips them
+  bool leadsIn = false;                           // true: at rest, it shows its end instead of its start
 };
 
 class WidgetAnimator : public SettledWidget {
@@ -26,15 +26,15 @@ class WidgetAnimator : public SettledWidget {
   void Add(const std::string& trigger, Motion motion);
   Event<>& At(const std::string& moment);
 
-  // Starts a motion in place of the running one. Unknown triggers, and any on a hidden object, are dropped.
+  // Starts a motion and ends the running one. Ignored if the trigger is unknown or the object inactive.
   void SetTrigger(const std::string& trigger);
-  // A motion that bears the flag's name repeats while the flag is on.
+  // A motion with the same name as a flag repeats while the flag is on.
   void SetBool(const std::string& flag, bool on);
   bool GetBool(const std::string& flag) const { return flags_.contains(flag); }
-  const std::string& Playing() const { return playing_; }  // the running motion's trigger, or empty
+  const std::string& Playing() const { return playing_; }  // the trigger of the running motion, or empty
 
-  // The running motion ends and reaches no more moments; the last one's state of rest shows again; flags are
-  // off. Hiding the object does the same, but keeps the flags.
+  // Ends the running motion without raising any more moments, returns to its state at rest, and turns all
+  // flags off. Deactivating the object does the same, but keeps the flags.
   void Rebind();
 
  private:
@@ -49,7 +49,7 @@ class WidgetAnimator : public SettledWidget {
   std::unordered_map<std::string, Event<>> moments_;
   std::set<std::string> flags_;
   std::string playing_;
-  std::shared_ptr<const Motion> last_;  // the one whose state is to be seen
+  std::shared_ptr<const Motion> last_;  // the motion whose state is visible
   float progress_ = 0;
-  int run_ = 0;  // tells a motion from one that was started inside its own moment
+  int run_ = 0;  // changes with each motion, so that Move() notices if a handler has started another one
 };

@@ -18,8 +18,8 @@ std::vector<Ref<SettledWidget>>& WidgetFrame::Active() {
   return active;
 }
 
-// Motions and game code may show and hide widgets meanwhile: those that come are taken along, and the places
-// of those that go are closed afterwards.
+// Animations and game code may show and hide widgets during the loop. New ones are included. Hidden ones
+// leave gaps, which are closed afterwards.
 void WidgetFrame::MoveAll() {
   auto& active = Active();
   for (std::size_t i = 0; i < active.size(); ++i) {

@@ -1,11 +1,11 @@
-// The widgets' turns in the frame.
+// The work that widgets do in each frame.
 #pragma once
 
 #include "engine/ui/layout.h"
 
 class WidgetFrame {
  public:
-  static void Join();  // the first widget brings them into the frame
+  static void Join();  // called by the first widget: registers them with the frame
 
  private:
   friend class SettledWidget;

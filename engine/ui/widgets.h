@@ -1,4 +1,4 @@
-// All widgets, for the files that build screens.
+// Includes all widgets, for files that build pages.
 #pragma once
 
 #include "engine/ui/button.h"
