@@ -96,7 +96,7 @@ void PopupGameModeView::OnCareerButtonClick() {
   SwitchMode({}, -1);
 }
 
-// An end below 0 keeps the stored one.
+// If dateEnd is negative, keeps the stored one.
 void PopupGameModeView::SwitchMode(const std::string& tournamentId, double dateEnd,
                                    const std::vector<int>& universes) {
   const auto rewrite = [&](PlayerSettingsData::TournamentData& tournament) {

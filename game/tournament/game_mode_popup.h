@@ -1,4 +1,5 @@
-// Career or tournament: the player chooses, and sees how long the tournament still runs or when it starts.
+// Lets the player choose between career and tournament. Shows when the tournament
+// starts, or how long it still runs.
 #pragma once
 
 #include "game/menu/shell/shell_popups.h"
@@ -6,16 +7,16 @@
 
 class PopupGameModeView : public HidingPopupView {
  public:
-  // What can be chosen, or why not.
+  // Show whether the player can choose the tournament, or else the reason.
   Ref<SceneObject> tournamentActive, tournamentInactive, tournamentInactiveLive, tournamentInactiveUpcoming,
       tournamentRequiredEXPLevel;
   Ref<Text> tournamentRequiredLevel, tournamentCurrentLevel;
-  Ref<SceneObject> careerChosen, tournamentChosen;  // the player is there
+  Ref<SceneObject> careerChosen, tournamentChosen;  // mark the current mode
   Ref<Text> nextEventInTimeText, currentEventTimeText, currentEventTimeInactiveText;
 
-  // Set by whoever shows it, or presses its buttons for the player without showing it.
+  // Set these before you show the popup, or before you call its click handlers without showing it.
   Ref<GameOnManager> gameOnManager;
-  Ref<MainSceneConnection> photonConnection;  // may be absent
+  Ref<MainSceneConnection> photonConnection;  // may be null
   bool tournamentMode = false;                // the player is in a tournament
 
   void OnTournamentButtonClick();
@@ -26,7 +27,7 @@ class PopupGameModeView : public HidingPopupView {
   void WhenDisabled() override;
 
  private:
-  enum class State { Live, Upcoming, StartedMeanwhile };  // the last one only below the required level
+  enum class State { Live, Upcoming, StartedMeanwhile };  // StartedMeanwhile: only below the required level
   State tournamentState = State::Live;
 
   void OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& tournament);

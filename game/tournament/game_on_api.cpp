@@ -1,4 +1,5 @@
-// One request to the tournament service, and the player's account there. The calls are in game_on_calls.cpp.
+// Sends requests to the tournament service, and manages the player's account there. The individual
+// requests are in game_on_calls.cpp.
 #include "game/tournament/game_on_api.h"
 
 #include "engine/net/http.h"
@@ -16,7 +17,7 @@ namespace {
 constexpr const char *playerTokenKey = "GameOn::PlayerToken", *kTokenOwner = "GameOn::PlayerTokenOwner",
                      *clientPrivateKey = "GameOn::PKey", *clientPublicKey = "GameOn::PubKey";
 constexpr const char *kRegistration = "/players/register", *kAuthentication = "/players/auth";
-constexpr double kLongestAnswer = 20;  // seconds: nobody waits for ever behind a loader
+constexpr double kLongestAnswer = 20;  // seconds, because the player may be waiting behind a loading screen
 constexpr int kClientKeyBits = 1024;
 constexpr int kUnauthorized = 401;
 
@@ -43,7 +44,7 @@ std::string OwnAccount() {
   return Own::Login().playFabId;
 }
 
-// Another account of this device has a tournament player of its own.
+// Each game account on this device has its own tournament player.
 std::string StoredToken() {
   const std::string owner = Secrets::Get(kTokenOwner);
   return owner.empty() || owner == OwnAccount() ? Secrets::Get(playerTokenKey) : std::string();
@@ -100,7 +101,7 @@ Routine GameOnAPI::Send(HttpRequest request, Read read, OnError onError) {
   const HttpAnswer& answer = call.Answer();
   const bool isSecret = answer.status == 200 && CarriesCredentials(path);
   const std::string text = answer.status == 0 ? answer.error : isSecret ? "" : answer.body;
-  if (answer.status == kUnauthorized && session == sessionId) EndSession();  // the menu begins another one
+  if (answer.status == kUnauthorized && session == sessionId) EndSession();  // the menu starts a new one
   if (answer.status != 200 || !answer.body.starts_with('{')) {
     LogFailure(answer, method, path, text);
     Answer(onError, answer.status == 200 ? 0 : answer.status, "[" + path + "] " + text);
@@ -113,7 +114,7 @@ Routine GameOnAPI::Send(HttpRequest request, Read read, OnError onError) {
 
 // --- the player's account ---
 
-// Looked up each time, since the player may have changed accounts.
+// Searches again in each call, because the player may have switched accounts.
 bool GameOnAPI::PlayerRegistred() {
   const auto profile = Own::Profile();
   const std::string token = profile ? profile->Progress.tournamentToken : "";
@@ -128,7 +129,7 @@ void GameOnAPI::EndSession() {
 void GameOnAPI::KeepToken(const std::string& token) {
   if (token == playerToken) return;
   playerToken = token;
-  EndSession();  // another player's
+  EndSession();  // it belongs to the previous player
   if (token.empty()) return;
   Secrets::Set(playerTokenKey, token);
   Secrets::Set(kTokenOwner, OwnAccount());
@@ -139,7 +140,7 @@ void GameOnAPI::TakeRegistration(const std::string& token) {
   auto& backend = *PlayFabManager::Instance();
   const auto profile = backend.PlayerSettings();
   if (!profile) return;
-  profile->Progress.tournamentToken = token;  // his other devices find it there
+  profile->Progress.tournamentToken = token;  // for the player's other devices
   backend.SetUserData("Progress", JsonText(profile->Progress), false);
 }
 

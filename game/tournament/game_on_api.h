@@ -1,4 +1,4 @@
-// The game's client of the tournament service: the player's account there, and what is asked for him.
+// The client of the tournament service: the player's account there, and requests for the player.
 #pragma once
 
 #include "engine/net/http_message.h"
@@ -8,32 +8,32 @@
 struct GameOnConsole;
 
 struct GameOnAPIError {
-  std::int64_t code = 0;  // the HTTP status, or 0 when there was none
+  std::int64_t code = 0;  // the HTTP status; 0 without one
   std::string message;
 
   std::string ToString() const;
 };
 
-// Each call answers through exactly one of its callbacks, either of which may be absent. What can't be asked
-// (an id is missing, nobody is signed in) is refused at once with code 0, and nothing is sent.
+// Each request calls exactly one of its callbacks. Either may be empty. Without the necessary ID, or if the
+// player isn't signed in, nothing is sent, and onError is called immediately with code 0.
 class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
  public:
   template <class Answer>
   using OnSuccess = std::function<void(const Answer&)>;
   using OnError = std::function<void(const GameOnAPIError&)>;
-  using Attributes = OrderedMap<std::string, std::string>;  // of a query, sent as they are
+  using Attributes = OrderedMap<std::string, std::string>;  // query parameters, sent unescaped
 
-  // The deployment's settings.
-  std::string gamePubKey;  // stands for the player's session until he has one
+  // Settings of this installation.
+  std::string gamePubKey;  // used as the API key until the player has a session
   std::string host;
-  bool advancedSecurity = false;  // his token travels encrypted, for which the game's key must be an RSA key
-  bool usePlayerAttributes = false;  // calls that take them send attributes of the player: none so far
+  bool advancedSecurity = false;     // encrypts the player's token; gamePubKey must then be an RSA key
+  bool usePlayerAttributes = false;  // adds player attributes to some requests; always empty so far
 
   GameOnAPI();
   ~GameOnAPI() override;
 
   // The player's account.
-  bool PlayerRegistred();  // looks for his token in the profile first, then on this device
+  bool PlayerRegistred();  // searches for a token in the profile first, then on this device
   void RegisterPlayer(std::function<void(const std::string& token)> onSuccess, const OnError& onError);
   struct AuthenticatePlayerRequest {
     std::string playerName;
@@ -46,7 +46,7 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
   const std::string& SessionId() const { return sessionId; }  // both are empty before the authentication
   const std::string& SessionApiKey() const { return sessionApiKey; }
 
-  // Tournaments, and the matches by which a player takes part.
+  // Tournaments, and the matches through which a player takes part.
   void GetTournaments(const OnSuccess<GameOn::GetDeveloperTournamentListResponse>& onSuccess,
                       const OnError& onError, const Attributes& attributes = {});
   void GetTournamentDetails(const std::string& tid,
@@ -60,17 +60,17 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
                        const OnError& onError, const Attributes& attributes = {});
   void EnterMatch(const std::string& mid, const OnSuccess<GameOn::EnterResponse>& onSuccess,
                   const OnError& onError);
-  // However often the same report is sent, it counts once. An empty one is like no other.
+  // However often the same report ID is sent, the score counts once. Without an ID, it counts every time.
   void SubmitScore(const std::string& mid, std::int64_t score,
                    const OnSuccess<GameOn::SubmitScoreResponse>& onSuccess = {}, const OnError& onError = {},
                    const std::string& report = {});
-  // What a match has brought isn't lost: it is told until the service has it or doesn't want it, in this run
-  // of the game or a later one. `onCounted` runs in this one alone.
+  // Reports the score of a match until the service accepts or refuses it, even in later runs of the game.
+  // `onCounted` is only called in this run.
   void ReportScore(const std::string& mid, std::int64_t score, std::function<void()> onCounted);
   void AddAttempts(const std::string& mid, int attempts,
                    const OnSuccess<GameOn::AddAttemptsResponse>& onSuccess, const OnError& onError);
-  // The player's own entry is looked for with a second request when the board's page lacks it. `next` is an
-  // earlier answer's path of the following page, and takes the place of match and attributes.
+  // If the page doesn't contain the player's own entry, this sends a second request for it. `next` is the
+  // path of the next page from an earlier answer, and replaces `mid` and `attributes`.
   void GetLeaderboard(const std::string& mid, const OnSuccess<GameOn::GetMatchLeaderboardResponse>& onSuccess,
                       const OnError& onError, const Attributes& attributes = {},
                       const std::string& next = {});
@@ -83,14 +83,14 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
                      const OnSuccess<GameOn::ClaimPrizeListResponse>& onSuccess, const OnError& onError);
 
   static std::string GetAttributeListString(const Attributes& attributes);  // "?a=b&c=d", unescaped
-  void RegisterCommands();  // the developers' commands in the console
+  void RegisterCommands();  // adds the console commands for developers
 
  private:
-  using Read = std::function<bool(const std::string& body)>;  // false: it makes no sense
+  using Read = std::function<bool(const std::string& body)>;  // false if the body can't be read
   Routine Send(HttpRequest request, Read read, OnError onError);
   template <class Answer>
   void Ask(HttpRequest request, const OnSuccess<Answer>& onSuccess, const OnError& onError);
-  // False: the caller has been refused.
+  // If false, onError has been called.
   bool MayAsk(const std::string& operation, const OnError& onError) const;
   bool MayAsk(const std::string& operation, const std::string& kind, const std::string& id,
               const OnError& onError) const;
@@ -100,7 +100,7 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
                          const GameOn::GetMatchLeaderboardResponse& board,
                          const OnSuccess<GameOn::GetMatchLeaderboardResponse>& onSuccess,
                          const OnError& onError);
-  void TellScores();  // one after another
+  void TellScores();  // one at a time
   void EndScore(const std::string& report, bool hasCounted);
   void KeepScores() const;
   void FindKeptScores();
@@ -108,25 +108,25 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
   void KeepToken(const std::string& token);
   void TakeRegistration(const std::string& token);
 
-  // Credentials: never logged.
+  // Credentials: never log them.
   std::string playerToken, sessionApiKey, sessionId;
 
   struct OwedScore {
-    std::string player;  // his token: on this device others may play, too
+    std::string player;  // the player's token, because others may use this device, too
     std::string mid, report;
     std::int64_t score = 0;
     std::function<void()> onCounted;
     FIELDS(OwedScore, player, mid, report, score)
   };
-  std::vector<OwedScore> owedScores;  // to the service
-  bool tellsScore = false;            // the answer is still to come
+  std::vector<OwedScore> owedScores;  // not yet answered by the service
+  bool tellsScore = false;            // waiting for an answer
   std::unique_ptr<GameOnConsole> console;
 };
 
 template <class Answer>
 void GameOnAPI::Ask(HttpRequest request, const OnSuccess<Answer>& onSuccess, const OnError& onError) {
   Read read = [onSuccess](const std::string& body) {
-    const auto parsed = ParseJson(body, {});  // without a warning, which would quote the credentials
+    const auto parsed = ParseJson(body, {});  // without a warning, because that would contain the credentials
     Answer answer;
     try {
       if (!parsed) return false;

@@ -1,4 +1,4 @@
-// What the game asks of the tournament service for a player who is signed in there.
+// Requests to the tournament service for a player who is signed in there.
 #include "game/tournament/game_on_api.h"
 
 namespace {
@@ -24,7 +24,7 @@ std::optional<GameOn::LeaderboardItem> CurrentPlayerOf(const GameOn::GetMatchLea
 
 }
 
-// --- what all calls share ---
+// --- shared by all requests ---
 
 bool GameOnAPI::MayAsk(const std::string& operation, const OnError& onError) const {
   if (IsAuthenticatedPlayer()) return true;

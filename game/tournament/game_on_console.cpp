@@ -11,7 +11,7 @@ constexpr int kTestScore = 25, kTestAttempts = 2;
 
 using Pairs = GameOnAPI::Attributes;
 
-// "gomlist filterBy live": the words after the command, two by two.
+// Reads the words after the command as pairs, as in "gomlist filterBy live".
 Pairs PairsOf(const std::vector<std::string>& words) {
   Pairs pairs;
   for (std::size_t i = 1; i + 1 < words.size(); i += 2) pairs.Set(words[i], words[i + 1]);

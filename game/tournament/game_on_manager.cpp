@@ -10,14 +10,14 @@
 #include "game/tournament/tournament_time.h"
 #include "services/rooms/client.h"
 
-// Answers may arrive after the menu has gone, so each callback here is an IfAlive.
+// Answers may arrive after the menu has been destroyed, so each callback here needs IfAlive.
 
 namespace {
 
-constexpr const char* kPrefix = "[RELEASE]";  // in the title of the game's own tournaments
-constexpr float kLongestStart = 15;           // seconds: a slow service doesn't keep the menu closed
-constexpr double kLastEntryMinutes = 8;       // before the end nobody enters a match any more
-constexpr float kBetweenLooks = 30;           // seconds: whether the next one is known
+constexpr const char* kPrefix = "[RELEASE]";  // in the titles of the game's own tournaments
+constexpr float kLongestStart = 15;           // seconds, so that a slow service doesn't keep the menu closed
+constexpr double kLastEntryMinutes = 8;       // before the end; after that, no match can be started
+constexpr float kBetweenLooks = 30;           // seconds between checks for the next tournament
 constexpr int kBoardEntries = 25;
 constexpr int kLongestNickname = 48;  // characters
 constexpr int kNoContent = 204, kConflict = 409;
@@ -71,9 +71,9 @@ void GameOnManager::WhenCreated() {
 
 // --- the start ---
 
-// Before a newcomer has chosen his name, the service would get a made-up one.
+// Does nothing until a new player has chosen a name, because the service would get a made-up one.
 bool GameOnManager::StartGameOn() {
-  if (hidesLoading) return true;  // it is asked more than once
+  if (hidesLoading) return true;  // called again while still loading
   if (gameOnStarted || !Own::Profile() || Trim(Rooms::LocalPlayer()->nickname).empty()) return false;
   gameOnStarted = hidesLoading = true;
   StartTimer("HideLoading", kLongestStart, 0, &GameOnManager::HideLoading);
@@ -111,7 +111,7 @@ GameOnAPI::OnError GameOnManager::Failed() {
   return IfAlive(this, [this](const GameOnAPIError& error) { OnError(error); });
 }
 
-// To have nothing of what was asked for is no failure.
+// kNoContent isn't a failure. It means that there is nothing to return.
 void GameOnManager::OnError(const GameOnAPIError& error) {
   if (error.code != kNoContent) Log::Warning(error.ToString());
   HideLoading();
@@ -165,8 +165,8 @@ void GameOnManager::OnTournaments(const std::vector<GameOn::Tournament>& offered
   if (!asksOn) HideLoading();
 }
 
-// The menu may stay open longer than a tournament runs, or than the service knows the player's session.
-// Whoever is in one that is over is led back into the career first.
+// The menu may stay open for longer than a tournament or the player's session lasts. If the player's
+// tournament is over, they must first return to the career.
 void GameOnManager::LookForNext() {
   const bool isOver = currentTournamentInfo && currentTournamentInfo->IsOver();
   if (isOver && Own::IsInTournament()) return;
@@ -197,7 +197,7 @@ bool GameOnManager::UpdateCurrentTournamentInfo(const GameOn::Tournament& tourna
 
 void GameOnManager::GetMatches() {
   currentMatchId.clear();
-  LeaderboardInfo.reset();  // it may be the last cup's
+  LeaderboardInfo.reset();  // it may belong to the last tournament
   const auto loaded = [this](const GameOn::GetMatchListResponse& answer) {
     const auto& matches = answer.matches;
     const auto runs = [](const GameOn::Match& match) {
@@ -221,10 +221,11 @@ void GameOnManager::EnterMatch(std::function<void()> onSuccess, std::function<vo
     const bool hasEnded = error.code == kConflict && error.message.find("ended") != std::string::npos;
     if (hasEnded && !known.empty()) {
       currentMatchId.clear();
-      EnterMatch(onSuccess, onError);  // the tournament anew
+      EnterMatch(onSuccess, onError);  // enters the tournament again
     } else {
       onError();
-      if (hasEnded) currentTournamentInfo = CurrentTournamentInfo = nullptr;  // whatever his clock says
+      // The service knows better than the device's clock.
+      if (hasEnded) currentTournamentInfo = CurrentTournamentInfo = nullptr;
     }
     OnError(error);
   };
@@ -276,7 +277,7 @@ bool GameOnManager::CheckTournament() {
   return true;
 }
 
-// What comes after the results, such as the offer of the next tournament, waits until nothing more is asked.
+// Later popups, such as the offer of the next tournament, wait until this has finished.
 void GameOnManager::LookForResults() {
   PopupQueue::Expect(Turn::TournamentResults);
   const auto withoutAny = [] {
@@ -294,7 +295,7 @@ void GameOnManager::LookForResults() {
   CheckUnclaimedPrizes(false, withoutPrizes);
 }
 
-// `onNone` runs when there is none, or when nobody knows.
+// Calls onNone if there are no prizes, or if the request fails.
 void GameOnManager::CheckUnclaimedPrizes(bool noPrizesWon, std::function<void()> onNone) {
   if (!GameOnAPI::Instance()->IsAuthenticatedPlayer()) return NoResults();
   const auto loaded = [this, noPrizesWon, onNone](const GameOn::GetMatchListResponse& answer) {

@@ -1,6 +1,6 @@
-// The tournament that the game offers, and the player's match in it. It sits beside the menu's hub: signs the
-// player in at the tournament service when his data has loaded, ends a participation that has lapsed, and
-// looks for results that he hasn't seen.
+// The tournament that the game offers, and the player's match in it. Belongs on the same object as
+// MainSceneConnection. When the player's profile has loaded, it signs them in to the tournament service, ends
+// their participation if the tournament is over, and looks for results that they haven't seen.
 #pragma once
 
 #include "engine/base/date_time.h"
@@ -13,7 +13,7 @@ class MainSceneConnection;
 class GameOnManager : public Component {
  public:
   struct TournamentMetadata {
-    std::vector<int> unlockedUniverses{2};  // the loadouts that may be used in it
+    std::vector<int> unlockedUniverses{2};  // the loadouts that are allowed
     std::string gameMode = "FFA";
     FIELDS(TournamentMetadata, unlockedUniverses, gameMode)
   };
@@ -21,42 +21,44 @@ class GameOnManager : public Component {
     std::string tournamentId, title, subtitle, description;
     std::optional<TournamentMetadata> metadata;
     std::vector<GameOn::PrizeBundle> prizeBundles;
-    DateTime dateEnd, dateStart;  // UTC: local readings go wrong when summer time begins
+    DateTime dateEnd, dateStart;  // UTC, because local times jump when daylight saving time begins
 
-    bool IsToCome() const;  // exactly one of these three holds
+    bool IsToCome() const;  // exactly one of these three is true
     bool IsRunning() const { return !IsToCome() && !IsOver(); }
     bool IsOver() const;
-    bool IsTooLate() const;  // for another match
+    bool IsTooLate() const;  // for starting another match
     TimeSpan UntilStart() const, UntilEnd() const;
   };
-  // What a player's name on the board tells: "name,kill sign,colour".
+  // The parts of a player's name on the leaderboard: "name,kill sign,colour".
   struct TournamentNicknameData {
     std::string NickName, KillSignImgName = "image_killsign_00", KillSignColor = "00D390";
     static TournamentNicknameData DeserializeJson(const std::string& text);
   };
-  using MaybeTournament = std::shared_ptr<const TournamentInfo>;  // replaced as a whole; none: no tournament
+  using MaybeTournament = std::shared_ptr<const TournamentInfo>;  // null without a tournament
   using MaybeLeaderboard = std::shared_ptr<const GameOn::GetMatchLeaderboardResponse>;
 
-  // These outlive the menu, for the match.
-  inline static int requiredLevel = 2;       // of players who may enter
-  inline static std::string currentMatchId;  // that the player has entered
-  // He has left a tournament in which he fought: that its results are to come is told once.
+  // These keep their values during a match.
+  inline static int requiredLevel = 2;       // the level that players need to enter
+  inline static std::string currentMatchId;  // the match that the player has entered
+  // The player has left a tournament in which they played. The menu then says once
+  // that its results will follow.
   inline static bool resultsInProcess = false;
   inline static MaybeTournament CurrentTournamentInfo;
-  inline static MaybeLeaderboard LeaderboardInfo;  // a failed request leaves the last one
+  inline static MaybeLeaderboard LeaderboardInfo;  // a failed request keeps the last one
 
   MaybeTournament currentTournamentInfo;
   MaybeLeaderboard leaderboardInfo;
   Event<MaybeTournament> OnTournamentInfoUpdated;
   Event<MaybeLeaderboard> OnLeaderboardInfoUpdated;
 
-  // True when it goes on loading and will hide the menu's loader itself.
+  // Returns true if it is still loading. It then hides the menu's loading screen itself.
   bool StartGameOn();
   void EnterMatch(std::function<void()> onSuccess, std::function<void()> onError);
-  // Counts of 0 aren't asked for. The callback also gets an empty board, as none, but no error.
+  // Counts of 0 are left out of the request. If the leaderboard is empty, the callback gets null.
+  // After an error, it isn't called.
   void GetLeaderboard(std::function<void(const MaybeLeaderboard&)> onSuccess, int currentPlayerNeighbors,
                       int limit);
-  static std::string NickName();  // the player's name at the service, with his kill sign
+  static std::string NickName();  // the player's name at the service, with their kill sign
 
  protected:
   void WhenCreated() override;
@@ -68,9 +70,10 @@ class GameOnManager : public Component {
   void GetTournaments(bool upcoming);
   void OnTournaments(const std::vector<GameOn::Tournament>& offered, bool upcoming);
   void GetTournament(const std::string& tournamentId);
-  bool UpdateCurrentTournamentInfo(const GameOn::Tournament& tournament);  // false: the game can't play it
+  // False if the game doesn't support this kind of tournament.
+  bool UpdateCurrentTournamentInfo(const GameOn::Tournament& tournament);
   void GetMatches();
-  bool CheckTournament();  // false: the participation has lapsed, and the menu is loaded again
+  bool CheckTournament();  // false if the player's tournament is over; this reloads the menu
   void LookForResults();
   void CheckUnclaimedPrizes(bool noPrizesWon, std::function<void()> onNone);
   void ShowResults(const std::string& matchId);
@@ -79,8 +82,8 @@ class GameOnManager : public Component {
 
   GameOnAPI::OnError Failed();
 
-  inline static std::string knownAs;  // the service shows others this name and sign
+  inline static std::string knownAs;  // the NickName that the service has for the player
   bool gameOnStarted = false;
-  bool hidesLoading = false;  // still to be done
+  bool hidesLoading = false;  // the menu's loading screen is waiting for this component
   Ref<MainSceneConnection> photonConnection;
 };

@@ -1,13 +1,14 @@
-// The scores that the tournament service hasn't answered yet.
+// Scores that the tournament service hasn't answered yet.
 #include "engine/base/random.h"
 #include "engine/storage/secrets.h"
 #include "game/tournament/game_on_api.h"
 
 namespace {
 
-constexpr const char* kOwedScores = "GameOn::OwedScores";  // a secret, since it names players by their tokens
+constexpr const char* kOwedScores = "GameOn::OwedScores";  // kept secret, because it contains players' tokens
 constexpr float kBeforeNextTry = 5;                        // seconds
-constexpr std::array kNotForGood{401, 429};  // the menu begins another session; there were too many requests
+// Try again after these errors: the session has expired, or there were too many requests.
+constexpr std::array kNotForGood{401, 429};
 
 }
 
@@ -17,7 +18,7 @@ void GameOnAPI::ReportScore(const std::string& mid, std::int64_t score, std::fun
   TellScores();
 }
 
-// Each session begins with it, so that none is needed here.
+// Does nothing without a session, because each new session calls it again.
 void GameOnAPI::TellScores() {
   const auto next = std::ranges::find(owedScores, playerToken, &OwedScore::player);
   if (tellsScore || next == owedScores.end() || !IsAuthenticatedPlayer()) return;

@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr int kRows = 25;  // as many as are asked for; the last one's score is the measure of all shares
-constexpr std::size_t kLongestName = 20;  // characters: others write what they like
+constexpr int kRows = 25;                 // also the number of requested entries
+constexpr std::size_t kLongestName = 20;  // characters; other players' names may be of any length
 
 std::string Shortened(const std::string& name) {
   return FromCodePoints(ToCodePoints(name).substr(0, kLongestName));
@@ -53,7 +53,7 @@ void LeaderboardsTournamentController::_OnEnable() {
   gameOnManager->GetLeaderboard({}, 0, kRows);
 }
 
-// Without an answer the rows stay as they are.
+// Without an answer, keeps the old rows.
 void LeaderboardsTournamentController::OnLeaderboardInfoUpdated(const GameOnManager::MaybeLeaderboard& info) {
   const int score100 =
       info && std::ssize(info->leaderboard) >= kRows ? info->leaderboard[kRows - 1].score : 0;

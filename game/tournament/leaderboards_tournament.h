@@ -1,4 +1,4 @@
-// The best of the tournament under way, with the player's own place below them.
+// The leaderboard of the current tournament, with the player's own place below it.
 #pragma once
 
 #include "game/menu/parts/rows.h"
@@ -11,7 +11,7 @@ class TournamentBadge;
 
 class LeaderboardTournamentItem : public Component {
  public:
-  Ref<TournamentBadge> badge;  // his place and score
+  Ref<TournamentBadge> badge;  // the player's place and score
   Ref<Image> killsign;
   Ref<Text> nickname;
   Ref<SceneObject> bgMe;  // marks the player's own row

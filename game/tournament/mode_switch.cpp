@@ -23,16 +23,17 @@ void PrepareCareer(PlayerSettingsData& profile) {
 }
 
 void PrepareTournament(PlayerSettingsData& profile, const std::vector<int>& universes) {
-  // One in which he never fought has no results, and would hide those of the next ones for good.
+  // If the player never played in the last tournament, it has no results. Keeping it would hide
+  // the results of all later ones.
   profile.Tournament.lastTournament.clear();
   const int count = static_cast<int>(profile.Loadouts.size());
   if (universes.empty() || std::ranges::count(universes, profile.CurrentLoadout) > 0) return;
-  if (universes.front() < 0 || universes.front() >= count) return;  // the service says what it likes
+  if (universes.front() < 0 || universes.front() >= count) return;  // the service may send any number
   profile.Tournament.careerLoadout = std::exchange(profile.CurrentLoadout, universes.front());
   PromoIapManager::Instance()->GetPlacementsManager().OnUpdatePlayFabData();
 }
 
-// A match that has begun before the answer goes on.
+// Doesn't reload if a match has begun before the answer.
 void PushAndReload() {
   PlayFabManager::Instance()->SendUserData([menu = Scenes::Active()] {
     if (Scenes::Active().load == menu.load) Scenes::Load(menu.index);

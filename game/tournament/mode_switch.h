@@ -1,4 +1,4 @@
-// From the career into a tournament and back. The way goes through the backend and ends in a new menu.
+// Switches from the career to a tournament and back. Saves the change to the backend, then reloads the menu.
 #pragma once
 
 #include "services/backend/records/player_settings_data.h"
@@ -7,13 +7,13 @@ class MainSceneConnection;
 
 namespace ModeSwitch {
 
-// `rewrite` says which tournament the player is in from now on; none is the career. Of the hub, which may be
-// absent, the loader covers the way. Does nothing while another switch is under way, or without a profile.
+// `rewrite` sets the player's new tournament, or none for the career. `hub` shows a loading screen meanwhile;
+// it may be null. Does nothing during another switch, or without a profile.
 void Start(Ref<MainSceneConnection> hub,
            const std::function<void(PlayerSettingsData::TournamentData&)>& rewrite,
            const std::vector<int>& unlockedUniverses = {});
 
-// Its results are still to be seen.
+// Remembers the tournament that the player is leaving, because they haven't seen its results yet.
 void KeepLastTournament(PlayerSettingsData::TournamentData& tournament);
 
 }

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int kMedals = 3, kMeasure = 25;  // whose score the others' shares are measured by
+constexpr int kMedals = 3, kMeasure = 25;  // kMeasure: the place whose score counts as 100 %
 
 }
 

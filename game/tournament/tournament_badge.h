@@ -1,5 +1,5 @@
-// A player's score in the running tournament, and his place: a medal for the first three, then its
-// number. Beyond the numbered ones he reads what share of the 25th one's score he has.
+// A player's score and place in the current tournament. The first three places get a medal, the next ones
+// show their number, and the rest show the player's score as a percentage of the 25th player's.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -15,8 +15,9 @@ class TournamentBadge : public Component {
   Ref<Text> leaderboardRank1_100Text, leaderboardRankPercentText;
   int numberedPlaces = 25;
 
-  void Show(const GameOn::GetMatchLeaderboardResponse* leaderboard);  // none: no answer yet
-  void Show(const GameOn::LeaderboardItem& player, int score100);     // of the 25th one; 0: there is none
+  void Show(const GameOn::GetMatchLeaderboardResponse* leaderboard);  // null: no answer yet
+  // `score100` is the 25th player's score, or 0 if there is none.
+  void Show(const GameOn::LeaderboardItem& player, int score100);
   void SetTournamentLeaderboardRank(int rank, int score, int score100);
 
   FIELDS(TournamentBadge, tournamentScore, leaderboardRankNone, leaderboardRank1, leaderboardRank2,

@@ -1,4 +1,4 @@
-// On a text: how long the tournament on offer still runs.
+// Shows in a text how long the current tournament still runs.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -31,7 +31,7 @@ void TournamentEntry::Press(const Ref<GameOnManager>& manager, const Ref<MainSce
              AskFirst<PopupTournamentLateView>(again)) {
     return;
   } else if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupGameModeView>()) {
-    link(*popup);  // he doesn't see it: its buttons are pressed for him
+    link(*popup);  // the popup stays hidden: this only calls its click handlers
     popup->tournamentMode = isInside;
     isInside ? popup->OnCareerButtonClick() : popup->OnTournamentButtonClick();
   }

@@ -1,4 +1,4 @@
-// What a press on the tournament's button does, on whichever page of the menu it stands.
+// Handles a press on the tournament button, which several pages of the menu have.
 #pragma once
 
 #include "engine/base/ref.h"
@@ -8,7 +8,8 @@ class MainSceneConnection;
 
 namespace TournamentEntry {
 
-// Into the one that runs, or from it back to the career. Else a popup tells why not. Both may be absent.
+// Enters the current tournament, or returns from it to the career. If that isn't possible, a popup says why.
+// Both arguments may be null.
 void Press(const Ref<GameOnManager>& manager, const Ref<MainSceneConnection>& hub);
 
 }

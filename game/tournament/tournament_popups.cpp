@@ -16,7 +16,7 @@ constexpr const char* kTimer = "GameModeActiveTimer";
 
 }
 
-// --- none runs ---
+// --- no tournament is running ---
 
 void PopupNextTournamentSoonView::WhenEnabled() {
   HidingPopupView::WhenEnabled();

@@ -1,16 +1,16 @@
-// The popups that tell how a tournament stands, each with the one thing to do about it.
+// Popups about the state of a tournament. Each offers one thing to do.
 #pragma once
 
 #include "game/menu/parts/confirm_popups.h"
 #include "game/tournament/game_on_manager.h"
 
-// None runs. When the next one starts, the player is in it without a press.
+// No tournament is running. If the next one starts while this is open, the player enters it automatically.
 class PopupNextTournamentSoonView : public HidingPopupView {
  public:
-  Ref<SceneObject> descriptionSoon, descriptionIn;  // nobody knows when; its start is known
+  Ref<SceneObject> descriptionSoon, descriptionIn;  // without and with a known start
   Ref<Text> countdown;
 
-  // Set by whoever shows it; without them it tells no time.
+  // Set these before showing the popup. Without them, it shows no time.
   Ref<GameOnManager> gameOnManager;
   Ref<MainSceneConnection> photonConnection;
 
@@ -39,7 +39,7 @@ class PopupTournamentLockedView : public PopupNextTournamentSoonView {
   void ShowOnly(const Ref<SceneObject>& description);
 };
 
-// He has just reached it.
+// The player has just reached the required level.
 class PopupTournamentUnlockedView : public HidingPopupView {
  public:
   bool Shown() const { return shown; }
@@ -51,7 +51,7 @@ class PopupTournamentUnlockedView : public HidingPopupView {
   bool shown = false;
 };
 
-// The rules of the tournament that he has joined; comes by itself once.
+// The rules of the tournament that the player has joined. Opens once by itself.
 class PopupTournamentInfoView : public HidingPopupView {
  public:
   bool IsNeedShow() const;
@@ -61,7 +61,7 @@ class PopupTournamentInfoView : public HidingPopupView {
   void WhenEnabled() override;
 };
 
-// He has no place on the board yet.
+// The player isn't on the leaderboard yet.
 class PopupTournamentBecomeMember : public HidingPopupView {
  public:
   Ref<MainSceneConnection> photonConnection;
@@ -70,15 +70,15 @@ class PopupTournamentBecomeMember : public HidingPopupView {
   void OnBtnBattleNowClick();
 };
 
-// Before the first battle: nothing aims or fires by itself.
+// Shown before the first battle: in tournaments, the game doesn't help to aim or fire.
 class PopupTournamentControlsView : public HidingPopupView {
  public:
   Ref<MainSceneConnection> photonConnection;
 
-  void OnGotIt();  // begins the battle, and leaves the popup open
+  void OnGotIt();  // starts the battle; the popup stays open
 };
 
-// It is over: back to the career.
+// The tournament is over, and the player can return to the career.
 class PopupTournamentFinishedView : public HidingPopupView {
  public:
   Ref<MainSceneConnection> photonConnection;
@@ -86,10 +86,10 @@ class PopupTournamentFinishedView : public HidingPopupView {
   void OnCareerBtnClick();
 };
 
-// Before he goes over to one in which he can't fight any more.
+// Asks the player before they enter a tournament that ends too soon for a match.
 class PopupTournamentLateView : public AskingPopupView {};
 
-// It ends too soon for another match.
+// The player's tournament ends too soon for another match.
 class PopupTournamentExpiredView : public PopupTournamentFinishedView {
  public:
   Ref<Text> liveCountdown;
@@ -104,10 +104,10 @@ class PopupTournamentExpiredView : public PopupTournamentFinishedView {
   void GameModeActiveTimer();
 };
 
-// The service is still reckoning.
+// The service is still working out the results.
 class PopupTournamentResultsInProcessView : public HidingPopupView {};
 
-// The match has found too few players.
+// The match didn't find enough players.
 class PopupPlayersNotFoundView : public HidingPopupView {
  public:
   void OnBtnBattleNowClick();

@@ -18,7 +18,7 @@ CrateOptionItem ItemWon(const std::string& itemId) {
   return RewardOf({itemId, isWeapon ? "Weapon" : "", 1});
 }
 
-// What he has already, he gets as Golds.
+// For prizes that the player already owns, they get gold instead.
 void AddContents(std::vector<CrateOptionItem>& won, const ContainerInitSettings& container,
                  int goldsForOwned) {
   int golds = 0;
@@ -49,11 +49,11 @@ void PopupTournamentCompletedView::OnLeaderboardInfoUpdated(const GameOn::GetMat
   auto& backend = *PlayFabManager::Instance();
   const auto profile = backend.PlayerSettings();
   if (!info || !profile || profile->Tournament.lastTournament.empty()) return;
-  profile->Tournament.lastTournament.clear();  // he has seen it
+  profile->Tournament.lastTournament.clear();  // the player has seen its results
   backend.SetUserData("Tournament", JsonText(profile->Tournament), true);
 }
 
-// What he has won is told by the inventory from before the claim.
+// Lists the prizes before claiming them, because the list depends on what the player already owned.
 void PopupTournamentCompletedView::OnBtnClaimClick() {
   Close();
   if (!matchDetailsResponse) return;
@@ -73,7 +73,7 @@ void PopupTournamentCompletedView::OnBtnClaimClick() {
 void PopupTournamentCompletedView::OnClaimPrizesSuccess(const std::vector<CrateOptionItem>& won) {
   Log::Write("OnClaimPrizesSuccess");
   matchDetailsResponse.reset();
-  Own::Store().GetCombinedInfo();  // so that a new skin can be worn at once
+  Own::Store().GetCombinedInfo();  // so that the player can wear a new skin immediately
   PopupQueue::Add(PopupQueue::Turn::Reward, [won] { ShowRewards(won); });
 }
 

@@ -1,4 +1,4 @@
-// How a tournament has ended for the player, and what its places bring.
+// How a tournament has ended for the player, and the prizes for its places.
 #pragma once
 
 #include "game/menu/parts/rows.h"
@@ -11,12 +11,12 @@ class TournamentBadge;
 
 class PopupTournamentCompletedView : public HidingPopupView {
  public:
-  Ref<TournamentBadge> badge;  // his score and place
+  Ref<TournamentBadge> badge;  // the player's score and place
   Ref<SceneObject> ClaimButton, GotItButton;
-  int goldsForOwned = 0;  // that the service gives in place of a prize which he has already
+  int goldsForOwned = 0;  // what the service gives instead of a prize that the player already owns
   std::optional<GameOn::GetMatchDetailsResponse> matchDetailsResponse;  // set before it is shown
 
-  void OnLeaderboardInfoUpdated(const GameOn::GetMatchLeaderboardResponse* info);  // none: nobody knows
+  void OnLeaderboardInfoUpdated(const GameOn::GetMatchLeaderboardResponse* info);  // null if unknown
   void OnBtnClaimClick();
   void OnBtnGotItClick() { Close(); }
 
@@ -28,7 +28,7 @@ class PopupTournamentCompletedView : public HidingPopupView {
   void OnClaimPrizesFail();
 };
 
-// The prizes of the tournament on offer, a tile for each range of places.
+// The prizes of the current tournament, with a tile for each range of places.
 class PopupTournamentRewardsView : public HidingPopupView {
  public:
   Rows<TournamentRewardItemController> rewards;

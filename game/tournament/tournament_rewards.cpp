@@ -10,14 +10,14 @@
 
 namespace {
 
-// "Chest of Golds (300)": after a colon it would read as 300 chests.
+// Puts the number in brackets, as in "Chest of Golds (300)". After a colon, it would look like 300 chests.
 std::string Describe(const CatalogItem& item) {
   const std::string name = Localization::GetValue(item.DisplayName, {});
   const auto pack = ReadJson<ConsumableInitSettings>(item.CustomData, item.ItemId);
   return pack && pack->packItemCount > 1 ? Format("{0} ({1})", name, pack->packItemCount) : name;
 }
 
-// What the catalogue lacks is left out.
+// Leaves out items that aren't in the catalogue.
 std::string DescribeItems(const std::vector<std::string>& items) {
   std::string text = Localization::GetValue("this_set_includes", {}) + "\n";
   for (const std::string& id : items) {

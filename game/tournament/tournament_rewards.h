@@ -1,4 +1,4 @@
-// What a tournament's places bring, and how many of the champions' skins the player has.
+// The prizes for a tournament's places, and how many of the champions' skins the player has.
 #pragma once
 
 #include "game/framework/core/ui_controller.h"
@@ -11,18 +11,18 @@ class Sprite;
 class Text;
 
 struct TournamentRewardData {
-  std::string itemID, itemName, itemDesc;  // of the container; name and description are keys
+  std::string itemID, itemName, itemDesc;  // of the container; itemName and itemDesc are localisation keys
   int rankFrom = 0, rankTo = 0;
-  bool takeDescFromItems = false;  // its contents take the description's place
+  bool takeDescFromItems = false;  // describes the contents instead of using itemDesc
   std::vector<std::string> Items;
   std::shared_ptr<Sprite> itemSprite;
 
   std::string Ranks() const;  // "4-10"
 };
 
-// In the order of places. A prize that the catalogue lacks is left out.
+// Sorted by place. Leaves out prizes that aren't in the catalogue.
 std::vector<TournamentRewardData> PrizesOf(const GameOnManager::MaybeTournament& tournament);
-std::shared_ptr<ContainerInitSettings> PrizeContainer(const std::string& title);  // none: unknown
+std::shared_ptr<ContainerInitSettings> PrizeContainer(const std::string& title);  // null if unknown
 
 class TournamentRewardItemView : public UIView {
  public:

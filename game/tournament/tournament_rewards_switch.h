@@ -1,4 +1,4 @@
-// Shows one of the running tournament's prizes on the menu's first page, and another one at a press.
+// Shows one of the current tournament's prizes on the menu's first page. A press shows the next one.
 #pragma once
 
 #include "engine/scene/scene_object.h"

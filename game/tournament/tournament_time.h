@@ -1,9 +1,9 @@
-// Whether a tournament's start or end has come. The moment itself counts, as at the service: the first one
-// belongs to the tournament, the last one no more.
+// Checks whether the start or end of a tournament has been reached. As for the service, the tournament
+// includes the moment of its start, but not that of its end.
 #pragma once
 
 namespace TournamentTime {
 
-bool HasCome(double milliseconds);  // since 1970, as the service and the profile keep it
+bool HasCome(double milliseconds);  // since 1970, as stored by the service and the profile
 
 }
