@@ -2,8 +2,8 @@
 
 namespace {
 
-constexpr int kGap = 1;         // clear pixels around each picture, for smooth edges
-constexpr int kShelfStep = 16;  // shelves are a multiple of this high, so that similar pictures share them
+constexpr int kGap = 1;         // transparent pixels around each picture, for smooth edges
+constexpr int kShelfStep = 16;  // shelf heights are multiples of this, so that similar pictures share a shelf
 
 GLuint MadeTexture() {
   GLuint id = 0;
@@ -87,7 +87,7 @@ void Atlas::Use(int unit) const {
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture_.Id());
 }
 
-// A texture can't grow, so the layers move to a larger one.
+// A texture can't grow, so this copies all layers to a larger one.
 void Atlas::AddLayer() {
   GpuObject<gpu::RemoveTexture> larger(MadeTexture());
   glActiveTexture(GL_TEXTURE0);

@@ -33,7 +33,8 @@ void Brush::Fill(const Spot& spot, const Rect& rect, const Color& top, const Col
 
 namespace {
 
-// One side of a picture, cut where its frame ends: in units of the widget, and in pixels of the picture.
+// One axis of a picture, divided at the edges of its frame: in units of the widget, and in pixels of the
+// picture.
 struct Cuts {
   std::array<float, 4> units, pixels;
   int count = 4;
@@ -45,7 +46,8 @@ struct Cuts {
       units = {start, start + length}, pixels = {from, to}, count = 2;
       return;
     }
-    const float share = std::min(1.0f, length / (low + high));  // a frame larger than the widget shrinks
+    // Shrinks a frame that is larger than the widget.
+    const float share = std::min(1.0f, length / (low + high));
     units = {start, start + low * share, start + length - high * share, start + length};
     pixels = {from, from + low, to - high, to};
   }
@@ -57,7 +59,7 @@ void Brush::Stretch(const Spot& spot, const Rect& rect, const AtlasPlace& pictur
                     float turn) {
   const Cuts across(rect.x, rect.width, picture.x, picture.width, picture.frameLeft, picture.frameRight);
   const Cuts down(rect.y, rect.height, picture.y, picture.height, picture.frameTop, picture.frameBottom);
-  const float top = 2 * rect.y + rect.height;  // rows count from above, units from below
+  const float top = 2 * rect.y + rect.height;  // rows are counted from the top, units from the bottom
   for (int row = 0; row + 1 < down.count; ++row) {
     for (int column = 0; column + 1 < across.count; ++column) {
       const auto x = static_cast<std::size_t>(column), y = static_cast<std::size_t>(row);
@@ -69,7 +71,7 @@ void Brush::Stretch(const Spot& spot, const Rect& rect, const AtlasPlace& pictur
                     static_cast<float>(Atlas::kSide);
       quad.layer = static_cast<float>(picture.layer);
       quad.turn = turn;
-      if (down.count * across.count > 4) quad.softness = 0;  // smooth edges would show as seams
+      if (down.count * across.count > 4) quad.softness = 0;  // smooth edges would be visible as seams
       quads_.Add(quad);
     }
   }

@@ -1,10 +1,10 @@
-// Draws plain shapes and pictures in a widget's own space.
+// Draws simple shapes and pictures in a widget's own space.
 #pragma once
 
 #include "engine/ui/place.h"
 #include "engine/window/quads.h"
 
-// Where and how a thing is drawn.
+// Where and how something is drawn.
 struct Spot {
   ScreenSpace space;
   Rect rect;  // in units of the space
@@ -21,16 +21,16 @@ class Brush {
   // Sizes are in units of the spot's space.
   struct Shape {
     float radius = 0;
-    float border = 0;    // only an edge of this width
-    float softness = 0;  // beyond the one pixel that keeps edges smooth
-    float turn = 1;      // the share that is shown, clockwise from the top
+    float border = 0;    // width of the outline; 0: filled
+    float softness = 0;  // width of a soft edge, in addition to the pixel that keeps all edges smooth
+    float turn = 1;      // the visible share, clockwise from the top
   };
   void Fill(const Spot& spot, const Rect& rect, const Color& color, const Shape& shape) {
     Fill(spot, rect, color, color, shape);
   }
   void Fill(const Spot& spot, const Rect& rect, const Color& top, const Color& bottom, const Shape& shape);
 
-  // The picture's frame keeps its size.
+  // Stretch the picture, except for its frame.
   void Stretch(const Spot& spot, const Rect& rect, const AtlasPlace& picture, const Color& tint, float turn);
   void Stretch(const Spot& spot, const Rect& rect, const GpuTexture& picture, const Color& tint, float turn);
 

@@ -13,14 +13,15 @@
 
 namespace {
 
-constexpr float kSmallestRounded = 24;  // units: thin lines and small marks keep their corners
-constexpr float kMissing = 0.12f;       // opacity of the plate that stands for a missing picture
-constexpr std::string_view kSaturation = "_Saturate";  // of a material that fades what lies behind
-constexpr double kBlink = 0.53;                        // seconds for which the caret is seen, and then isn't
-constexpr float kCaretWidth = 2.5f;                    // units
-constexpr float kLabelShare = 0.75f;                   // of a label's height is its text's size
-constexpr float kLargestLabel = 26, kLabelInset = 8;   // pixels
-constexpr float kPointerSize = 0.025f;                 // of the screen's height
+constexpr float kSmallestRounded = 24;  // units; thinner shapes have no rounded corners
+constexpr float kMissing = 0.12f;       // opacity of the area that replaces a missing picture
+// Set by materials that remove colour from what is behind them.
+constexpr std::string_view kSaturation = "_Saturate";
+constexpr double kBlink = 0.53;       // seconds for which the caret is visible, and then invisible
+constexpr float kCaretWidth = 2.5f;   // units
+constexpr float kLabelShare = 0.75f;  // size of a label's text, as a share of the label's height
+constexpr float kLargestLabel = 26, kLabelInset = 8;  // pixels
+constexpr float kPointerSize = 0.025f;                // share of the screen's height
 
 TextLook LookOf(const Text& text, Vec2 area) {
   return {.text = text.text,
@@ -80,7 +81,7 @@ void CanvasPainter::PaintImage(const Image& image, Spot spot) {
   }
   const float turn = around ? fill : 1;
   if (image.sprite) return PaintPicture(image, spot, turn);
-  // Given neither a picture nor a colour, it is an empty frame.
+  // With neither a picture nor a colour, it is only a faint area.
   const Color color = image.tint == Color::White ? Color::White.WithAlpha(kMissing) : image.tint;
   brush_.Fill(spot, spot.rect, color, {.radius = CornerOf(spot), .turn = turn});
 }
@@ -121,8 +122,8 @@ void CanvasPainter::PaintText(const Text& text, Spot spot) {
   texts_.Paint(&text, LookOf(text, spot.rect.Size()), spot, text.shadow);
 }
 
-// A text begins where one reads it from. What doesn't fit into the field moves out there, so that its end is
-// seen.
+// A typed text starts at the side from which it is read. If it doesn't fit into the field, its start moves
+// out of view there, so that its end is visible.
 void CanvasPainter::PaintTyped(const Text& text, const InputField& field, Spot spot) {
   TextLook look = LookOf(text, spot.rect.Size());
   look.shrinks = false;
@@ -153,7 +154,8 @@ void CanvasPainter::PaintModelsBelow(const ShownObject& shown, const Spot& spot)
   PaintModels(shown.object, spot.space.Around(spot.rect), spot.clip, spot.opacity);
 }
 
-// Of a gamepad, for which the system shows no cursor: a frame around what a press would reach, else a ring.
+// The pointer of a gamepad, for which the system shows no cursor. Draws a frame around the control that a
+// press would reach, or a ring if there is none.
 void CanvasPainter::PaintPointer(Vec2 screen) {
   const float size = screen.y * kPointerSize, width = size / 6;
   const Vec2 at = Input::PointerPosition();
@@ -165,7 +167,7 @@ void CanvasPainter::PaintPointer(Vec2 screen) {
   brush_.Fill(spot, spot.rect, Color::White, {.radius = size / 2, .border = width});
 }
 
-// Their y counts from the upper edge.
+// The y coordinates of labels count from the upper edge of the screen.
 void CanvasPainter::PaintLabels(Vec2 screen, bool boxed) {
   for (const ShownLabel& label : FrameLabels()) {
     if (label.boxed != boxed) continue;

@@ -1,4 +1,4 @@
-// Draws everything that engine/ui shows, from the back to the front.
+// Draws everything that engine/ui shows, from back to front.
 #pragma once
 
 #include "engine/ui/shown.h"
@@ -27,5 +27,5 @@ class CanvasPainter {
   Brush brush_{quads_};
   Sprites sprites_{atlas_};
   TextPainter texts_{atlas_, quads_};
-  GpuTexture behind_;  // a copy of the screen
+  GpuTexture behind_;  // a copy of the screen, for FadeColors
 };

@@ -13,7 +13,7 @@ Eye Eye::At(Vec3 place, Quat turn, float fieldOfView, float aspect, float neares
   const float height = std::tan(std::clamp(fieldOfView, 0.1f, 179.0f) * kPi / 360);
   eye.reach = {height * aspect, height};
 
-  // z grows away from the eye, as in the whole world.
+  // z increases away from the eye, as everywhere in the engine.
   const float depth = std::max(farthest - nearest, 1e-3f);
   glm::mat4 lens(0);
   lens[0][0] = 1 / eye.reach.x;

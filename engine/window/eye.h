@@ -1,4 +1,4 @@
-// From where and how a picture is taken.
+// The point of view from which a picture is drawn.
 #pragma once
 
 #include <glm/gtc/matrix_transform.hpp>
@@ -7,7 +7,7 @@
 
 struct Eye {
   Vec3 place{0}, forward{kForward}, right{kRight}, up{kUp};
-  Vec2 reach{1};  // half the picture's width and height, one metre away
+  Vec2 reach{1};  // half the width and height of the picture, at a distance of one metre
   glm::mat4 toScreen{1};
 
   static Eye Of(const Camera& camera);

@@ -18,9 +18,9 @@ void main() {
 }
 )";
 
-// Screen by still, so that the still keeps its shape.
+// Returns the share of the still's width and height that the screen shows, so that the still keeps its shape.
 Vec2 ShareShown(VideoPlayer::Fit fit, float screenAspect, float stillAspect) {
-  const float wider = screenAspect / stillAspect;  // than the still
+  const float wider = screenAspect / stillAspect;  // how much wider the screen is than the still
   const Vec2 byHeight{wider, 1}, byWidth{1, 1 / wider};
   switch (fit) {
     case VideoPlayer::Fit::Vertically:

@@ -1,4 +1,4 @@
-// What a video player shows before its camera: the still beside the film's file, or black.
+// Shows the film of a video player: a still picture with the same name as the film, or black.
 #pragma once
 
 #include "engine/picture/video_player.h"
@@ -7,11 +7,11 @@
 class Film {
  public:
   Film();
-  void Paint(const VideoPlayer& player, float aspect);  // over the whole bound framebuffer
+  void Paint(const VideoPlayer& player, float aspect);  // covers the whole bound framebuffer
 
  private:
   GpuProgram program_;
   GpuShape whole_;
-  std::string clip_;  // whose still is held
+  std::string clip_;  // the film to which the loaded still belongs
   GpuTexture still_;
 };

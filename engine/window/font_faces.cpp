@@ -11,11 +11,12 @@
 
 namespace {
 
-// Wishes in fontconfig's words: where a font is missing, the system names the nearest. The first one writes
-// all languages but Arabic. It is there twice in Debian, and the hinted one is meant; Arial and its doubles
-// are as wide. The second one has the joined forms of Arabic letters, and signs that the first one lacks.
+// The standard fonts, in the syntax of fontconfig. If one is missing, the system chooses the most similar
+// font. The first has all languages except Arabic. Debian contains it twice; this selects the version with
+// hinting. Arial and its substitutes are as wide. The second font has the joined forms of Arabic letters, and
+// signs that the first one lacks.
 constexpr const char* kWishes[] = {"Play,Arial:lang=ru:fonthashint=true", "DejaVu Sans:charset=fe80-fefc"};
-constexpr FT_Fixed kSlant = 0x3800;  // of 0x10000: some 12 degrees
+constexpr FT_Fixed kSlant = 0x3800;  // of 0x10000: about 12 degrees
 
 FT_Library Library() {
   static FT_Library library = [] {
@@ -52,11 +53,12 @@ const FontFace& Nearest(FcConfig* fonts, const std::string& wish) {
 
 using StandardFaces = std::array<const FontFace*, std::size(kWishes)>;
 
-// In the order in which they are asked for a character.
+// In the order in which they are searched for a character.
 const StandardFaces& FacesOf(bool bold) {
   static const auto faces = [] {
     std::array<StandardFaces, 2> found{};
-    const Owned<FcConfig> fonts(FcInitLoadConfigAndFonts(), FcConfigDestroy);  // the shared list never ends
+    // A separate list, because the shared one is never freed.
+    const Owned<FcConfig> fonts(FcInitLoadConfigAndFonts(), FcConfigDestroy);
     for (std::size_t i = 0; i < std::size(kWishes); ++i) {
       found[false][i] = &Nearest(fonts.get(), kWishes[i]);
       found[true][i] = &Nearest(fonts.get(), kWishes[i] + std::string(":bold"));
@@ -108,7 +110,7 @@ float FontFace::Kerning(std::uint32_t left, std::uint32_t right) const {
 FontFace::Picture FontFace::Draw(std::uint32_t glyph, float pixels, bool slanted, float shift) const {
   Picture picture;
   if (!face_ || FT_Set_Char_Size(face_, 0, std::lround(pixels * 64), 72, 72) != 0) return picture;
-  // Light hinting sets the letters on whole rows and leaves their widths alone.
+  // Light hinting aligns letters with whole rows of pixels, and doesn't change their widths.
   if (FT_Load_Glyph(face_, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) return picture;
   const FT_GlyphSlot slot = face_->glyph;
   if (slot->format != FT_GLYPH_FORMAT_OUTLINE) return picture;
@@ -134,8 +136,9 @@ FontGlyph FindGlyph(const Font* font, bool bold, char32_t character) {
     const FontFace& own = FaceOf(*font);
     if (const std::uint32_t glyph = own.GlyphOf(character)) return {&own, glyph};
   }
-  // The font "Play" leaves the last letter of Greek names empty and without width, so the next one is asked
-  // for it, too. What none has is a box in the last one. In "Play" it is nothing: names would look empty.
+  // The font "Play" has the last letter of Greek names, but without shape or width: use the next font for it.
+  // For characters that no font has, use the last font, which shows a box. In "Play", they would be
+  // invisible, so that some names would look empty.
   FontGlyph nearest;
   for (const FontFace* face : FacesOf(bold)) {
     const std::uint32_t glyph = face->GlyphOf(character);

@@ -1,21 +1,23 @@
-// Glyphs in the atlas, each drawn once for the size in which it is seen.
+// Pictures of glyphs in the atlas. Each glyph is drawn once for each size in which it appears.
 #pragma once
 
 #include "engine/window/atlas.h"
 #include "engine/window/font_faces.h"
 
 struct GlyphPicture {
-  AtlasPlace place;       // of no width: a blank
-  int left = 0, top = 0;  // of its upper left corner from the pen, in pixels upwards
+  AtlasPlace place;       // width 0: a space
+  int left = 0, top = 0;  // from the pen to the upper left corner, in pixels; `top` points upwards
 };
 
 class Glyphs {
  public:
-  static constexpr int kSteps = 4;        // sizes and places are kept apart by quarters of a pixel
-  static constexpr float kLargest = 400;  // pixels; larger letters must be stretched
+  // For each quarter of a pixel in size and position, there is a separate picture.
+  static constexpr int kSteps = 4;
+  static constexpr float kLargest = 400;  // pixels; larger letters are stretched
 
   explicit Glyphs(Atlas& atlas) : atlas_(atlas) {}
-  // None while the atlas is full. The step says how far right of a whole pixel the pen stands.
+  // Null while the atlas is full. `step` is the distance of the pen from a whole pixel, in quarters of a
+  // pixel.
   const GlyphPicture* Find(const FontGlyph& glyph, float pixels, bool slanted, int step);
 
  private:

@@ -44,7 +44,7 @@ GpuProgram::GpuProgram(const std::string& vertexSource, const std::string& fragm
 GpuBuffer::GpuBuffer() : buffer_(Made(glGenBuffers)) {}
 
 void GpuBuffer::FillBytes(const void* bytes, std::size_t count) {
-  // Bound at a place that no shape remembers.
+  // Bind it to a target that no shape stores.
   glBindBuffer(GL_COPY_WRITE_BUFFER, Id());
   if (count > size_) size_ = std::max(count, size_ * 2);
   glBufferData(GL_COPY_WRITE_BUFFER, static_cast<GLsizeiptr>(size_), nullptr, GL_STREAM_DRAW);

@@ -1,13 +1,13 @@
 // A thin layer over OpenGL 3.3: programs, buffers, textures, and a count of what is drawn.
 //
-// Colours are multiplied with their opacity wherever pictures are blended, so that edges stay clean.
+// Colours are multiplied by their opacity wherever pictures are blended, so that edges stay clean.
 #pragma once
 
 #include <epoxy/gl.h>
 
 #include "engine/base/math.h"
 
-// An OpenGL object that is deleted with its owner. All owners end before the window does.
+// An OpenGL object that is deleted with its owner. All owners must be destroyed before the window.
 template <void (*remove)(GLuint)>
 class GpuObject {
  public:
@@ -51,12 +51,13 @@ using GpuFramebuffer = GpuObject<gpu::RemoveFramebuffer>;
 class GpuProgram {
  public:
   GpuProgram() = default;
-  // The sources without their first line, which names the version. Throws what the driver says of a fault.
+  // The sources don't contain the first line with the version. Throws the driver's message if there is an
+  // error.
   GpuProgram(const std::string& vertexSource, const std::string& fragmentSource);
 
   explicit operator bool() const { return static_cast<bool>(program_); }
   void Use() const { glUseProgram(program_.Id()); }
-  // Each sets a value of the program in use; names that it doesn't have are passed over.
+  // Each sets a value of the program, which must be in use. Unknown names are ignored.
   void Set(const char* name, int value) const { glUniform1i(PlaceOf(name), value); }
   void Set(const char* name, float value) const { glUniform1f(PlaceOf(name), value); }
   void Set(const char* name, Vec2 value) const { glUniform2f(PlaceOf(name), value.x, value.y); }
@@ -75,7 +76,7 @@ class GpuProgram {
   GpuObject<gpu::RemoveProgram> program_;
 };
 
-// Memory of the graphics card that holds vertices, instances or the places of triangles' corners.
+// Memory on the graphics card for vertices, instances and tables.
 class GpuBuffer {
  public:
   GpuBuffer();
@@ -91,12 +92,12 @@ class GpuBuffer {
   }
 
   template <class T>
-  void MakeRoom(std::size_t count) {  // for values that Change brings
+  void MakeRoom(std::size_t count) {  // for values that Change() will copy
     glBindBuffer(GL_COPY_WRITE_BUFFER, Id());
     glBufferData(GL_COPY_WRITE_BUFFER, static_cast<GLsizeiptr>(count * sizeof(T)), nullptr, GL_STATIC_DRAW);
   }
   template <class T>
-  void Change(std::size_t first, std::span<T> values) {  // some of those that it holds
+  void Change(std::size_t first, std::span<T> values) {  // replaces some of the values
     glBindBuffer(GL_COPY_WRITE_BUFFER, Id());
     glBufferSubData(GL_COPY_WRITE_BUFFER, static_cast<GLintptr>(first * sizeof(T)),
                     static_cast<GLsizeiptr>(values.size_bytes()), values.data());
@@ -108,7 +109,7 @@ class GpuBuffer {
   std::size_t size_ = 0;
 };
 
-// One value of a vertex, as the shader's `layout(location = place)` reads it. Bytes arrive as 0 to 1.
+// One value of a vertex, which the shader reads with `layout(location = place)`. Bytes are converted to 0..1.
 struct VertexField {
   GLuint place = 0;
   int parts = 1;  // 1 to 4
@@ -116,12 +117,12 @@ struct VertexField {
   std::size_t offset = 0;
 };
 
-// Which buffers the values of a shape come from, and how it is drawn.
+// A shape that can be drawn, and the buffers from which its values are read.
 class GpuShape {
  public:
   GpuShape();
 
-  // Field by field of records of this size; one for each vertex, or one for each instance.
+  // Reads the fields of records of this size. There is one record for each vertex, or one for each instance.
   void Read(const GpuBuffer& buffer, std::size_t recordSize, std::initializer_list<VertexField> fields,
             bool perInstance = false, std::size_t firstRecord = 0);
   void Draw(GLenum kind, int vertices, int instances = 1) const;  // counts as one draw call
@@ -135,8 +136,8 @@ class GpuTexture {
   GpuTexture() = default;
   GpuTexture(int width, int height, GLenum format, const void* pixels = nullptr, bool smooth = true);
 
-  void Use(int unit) const;  // for a sampler that is set to this unit
-  void CopyScreen();         // what was drawn so far, from the lower left
+  void Use(int unit) const;  // for samplers that are set to this unit
+  void CopyScreen();         // copies what has been drawn so far, from the lower left corner
   GLuint Id() const { return texture_.Id(); }
   int Width() const { return width_; }
   int Height() const { return height_; }
@@ -151,6 +152,6 @@ namespace Gpu {
 
 int DrawCalls();  // in the last frame
 void BeginCount();
-bool IsProcessor();  // there is no graphics card: the driver draws with the processor
+bool IsProcessor();  // there is no graphics card, so the processor draws
 
 }

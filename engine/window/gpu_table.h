@@ -1,16 +1,16 @@
-// A list of records that shaders read by number, with texelFetch of a samplerBuffer.
+// A list of records that shaders read by index, using texelFetch on a samplerBuffer.
 #pragma once
 
 #include "engine/window/gpu.h"
 
 class GpuTable {
  public:
-  explicit GpuTable(GLenum format) {  // of one cell, such as GL_RGBA32F
+  explicit GpuTable(GLenum format) {  // the format of one cell, such as GL_RGBA32F
     GLuint id = 0;
     glGenTextures(1, &id);
     texture_ = GpuObject<gpu::RemoveTexture>(id);
     glBindTexture(GL_TEXTURE_BUFFER, id);
-    glBindBuffer(GL_TEXTURE_BUFFER, buffer.Id());  // only then is there one
+    glBindBuffer(GL_TEXTURE_BUFFER, buffer.Id());  // the buffer only exists after it has been bound
     glTexBuffer(GL_TEXTURE_BUFFER, format, buffer.Id());
   }
 

@@ -7,11 +7,13 @@
 
 namespace {
 
-constexpr float kStickRest = 0.18f;       // a stick never stands quite still
-constexpr float kStickSpeed = 900;        // pixels a second that a full right stick looks around or points
+constexpr float kStickRest = 0.18f;  // share of its range; a stick at rest is never exactly at 0
+// Pixels per second with a full right stick, for looking around or pointing.
+constexpr float kStickSpeed = 900;
 constexpr Sint16 kTriggerPulled = 12000;  // of 32767
-constexpr float kStickSteps = 0.6f;       // how far the left stick leads to the next control of a menu
-constexpr double kFirstStep = 0.4, kStep = 0.12;  // seconds between two while it is held
+// How far the left stick must be pushed to move to the next control of a menu.
+constexpr float kStickSteps = 0.6f;
+constexpr double kFirstStep = 0.4, kStep = 0.12;  // seconds between two steps while a direction is held
 constexpr double kOnceLetGo = std::numeric_limits<double>::infinity();
 
 constexpr std::pair<SDL_Scancode, Key> kKeys[] = {
@@ -68,7 +70,8 @@ constexpr std::pair<SDL_GameControllerButton, Key> kButtons[] = {
     {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::J},
     {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::C},
 };
-// In a menu its lower button clicks, the right one leads back, and the cross goes from control to control.
+// In a menu, the lower button clicks, the right one goes back, and the directional pad moves from control to
+// control.
 constexpr std::pair<SDL_GameControllerButton, Key> kMenuButtons[] = {
     {SDL_CONTROLLER_BUTTON_A, Key::MouseLeft},
     {SDL_CONTROLLER_BUTTON_B, Key::Escape},
@@ -94,7 +97,7 @@ Key Along(Key first, int from, int code) {
   return static_cast<Key>(static_cast<int>(first) + code - from);
 }
 
-// By the key's place, so that moving lies under the same fingers on every keyboard.
+// Uses the position of the key, so that the keys for moving are in the same place on every keyboard.
 std::optional<Key> KeyAt(SDL_Scancode code) {
   if (code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_Z) return Along(Key::A, SDL_SCANCODE_A, code);
   if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9) return Along(Key::Digit1, SDL_SCANCODE_1, code);
@@ -131,7 +134,7 @@ Vec2 Hands::ToPixels(float x, float y) const {
   return Vec2(x, window_.y - y) * pixels_ / window_;
 }
 
-// The mouse's movement tells nothing: a table that is knocked does as much.
+// Ignores movements of the mouse, because knocking against the table causes them, too.
 void Hands::NoteDevice(const SDL_Event& event) {
   const bool isStick = event.type == SDL_CONTROLLERAXISMOTION && StickShare(event.caxis.value) != 0;
   if (isStick || event.type == SDL_CONTROLLERBUTTONDOWN) {
@@ -143,7 +146,7 @@ void Hands::NoteDevice(const SDL_Event& event) {
 }
 
 bool Hands::UseGamepad() const {
-  constexpr Uint64 kPause = 300'000;  // milliseconds: as long as most desktops wait before they go dark
+  constexpr Uint64 kPause = 300'000;  // milliseconds; most desktops turn the screen off after this time
   return gamepadUsed_ && SDL_GetTicks64() - *gamepadUsed_ < kPause;
 }
 
@@ -183,13 +186,14 @@ void Hands::Take(const SDL_Event& event) {
   }
 }
 
-// A finger may still lie on the screen. Forgotten, it counts again once it is put down anew.
+// A finger may still be on the screen. It is forgotten, and counts again after it has been lifted and put
+// down.
 void Hands::TakeAway() {
   Input::TakeAway();
   fingers_.clear();
 }
 
-// Arabic and Russian keyboards have a letter of their own there.
+// Arabic and Russian keyboards have another letter on this key.
 static bool IsV(const SDL_Keysym& key) {
   return key.sym == SDLK_v || (key.sym > 0x7F && key.scancode == SDL_SCANCODE_V);
 }
@@ -211,13 +215,14 @@ void Hands::TakeKey(const SDL_KeyboardEvent& event) {
 void Hands::TakeMouse(const SDL_MouseMotionEvent& event) {
   const Vec2 density = pixels_ / window_;
   Input::FeedMouseMovement(Vec2(event.xrel, -event.yrel) * density);
-  // SDL also tells where the mouse is once it is let go: a player with a gamepad hasn't moved it.
+  // SDL also reports the position of the mouse when the window stops holding it. If the player uses a
+  // gamepad, they haven't moved the mouse.
   const bool wasMoved = event.xrel != 0 || event.yrel != 0 || !Input::WithGamepad();
   if (!pointerHeld_ && wasMoved)
     Input::FeedPointer(ToPixels(static_cast<float>(event.x), static_cast<float>(event.y)));
 }
 
-// The system's numbers are long and new for each touch; the game counts its fingers.
+// The system identifies each touch by a new, long number. The game counts its touches from 0.
 void Hands::TakeTouch(const SDL_TouchFingerEvent& event) {
   auto place = std::find(fingers_.begin(), fingers_.end(), event.fingerId);
   if (place == fingers_.end()) {
@@ -237,7 +242,7 @@ void Hands::OpenGamepad(int place) {
   if (gamepad) gamepads_[SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(gamepad))].device = gamepad;
 }
 
-// He may go on with another one.
+// Releases all keys of the gamepad: the player may continue with another one.
 void Hands::CloseGamepad(SDL_JoystickID id) {
   const auto gone = gamepads_.extract(id);
   if (!gone) return;
@@ -245,7 +250,8 @@ void Hands::CloseGamepad(SDL_JoystickID id) {
   SDL_GameControllerClose(gone.mapped().device);
 }
 
-// None once it has gone: SDL lets go of all that it held before it tells so. Its player hasn't.
+// Null if the gamepad was disconnected. Before SDL reports that, it releases all buttons, which the player
+// hasn't done.
 Hands::Gamepad* Hands::GamepadOf(SDL_JoystickID id) {
   const auto found = gamepads_.find(id);
   const bool isThere = found != gamepads_.end() && SDL_GameControllerGetAttached(found->second.device);
@@ -271,8 +277,8 @@ void Hands::TakeButton(const SDL_ControllerButtonEvent& event) {
     gamepad->Press(button, *key);
 }
 
-// Nothing lies under the pointer of a player who has just died, and a blow that came too late shall not open
-// the pause.
+// Whether buttons control a menu. Right after a player's death, nothing is under the pointer, so this is
+// still false: a melee attack that comes too late mustn't open the pause page.
 bool Hands::IsInMenu() {
   return !Input::PointerIsHeld() && Pointer::ObjectAt(Input::PointerPosition());
 }
@@ -306,7 +312,8 @@ void Hands::TakeAxis(const SDL_ControllerAxisEvent& event) {
   }
 }
 
-// The farthest of all gamepads. Some desktops show the same one twice, so a sum would double it.
+// Returns the largest value of all gamepads. A sum would be wrong, because some desktops list the same one
+// twice.
 Vec2 Hands::Pushed(Vec2 Gamepad::*lever) const {
   Vec2 farthest{0};
   for (const auto& [id, gamepad] : gamepads_) {
@@ -318,7 +325,7 @@ Vec2 Hands::Pushed(Vec2 Gamepad::*lever) const {
 void Hands::EachFrame() {
   if (Input::PointerIsHeld() != pointerHeld_) {
     pointerHeld_ = !pointerHeld_;
-    nextStep_ = kOnceLetGo;  // whoever dies running chooses nothing by it
+    nextStep_ = kOnceLetGo;  // the player may have died while running, so the stick must be released first
     SDL_SetRelativeMouseMode(pointerHeld_ ? SDL_TRUE : SDL_FALSE);
   }
   Input::FeedStick(pointerHeld_ ? Pushed(&Gamepad::moving) : Vec2(0));
@@ -331,14 +338,14 @@ void Hands::EachFrame() {
   FollowField();
 }
 
-// It looks around in a match, and moves the pointer in a menu.
+// The right stick looks around in a match, and moves the pointer in a menu.
 void Hands::LookWithStick(Vec2 looking) {
   const Vec2 way = looking * kStickSpeed * Time::RealFrameTime();
   Input::FeedMouseMovement(way);
   if (!pointerHeld_) Input::SteerPointer(glm::clamp(Input::PointerPosition() + way, Vec2(0), pixels_));
 }
 
-// From control to control, on and on while cross or stick are held.
+// Moves from control to control, again and again while the directional pad or the stick is held.
 void Hands::StepThroughMenu() {
   const Vec2 cross = Pushed(&Gamepad::cross), way = cross != Vec2(0) ? cross : Pushed(&Gamepad::moving);
   const bool isSideways = std::abs(way.x) >= std::abs(way.y);
@@ -353,7 +360,7 @@ void Hands::StepThroughMenu() {
   Input::SteerPointer(StepFrom(Input::PointerPosition(), direction));
 }
 
-// Devices without keys show their own while a text is edited.
+// While a text is edited, devices without a keyboard show one on the screen.
 void Hands::FollowField() {
   const InputField* field = InputField::Current();
   if (typing_ == (field != nullptr)) return;

@@ -1,4 +1,4 @@
-// Turns what the player does with keyboard, mouse, gamepads and touches into the engine's input.
+// Converts what the player does with keyboard, mouse, gamepads and touches to the engine's input.
 #pragma once
 
 #include <SDL.h>
@@ -10,17 +10,18 @@ class Hands {
   Hands();
   ~Hands();
 
-  void SetScreen(Vec2 window, Vec2 pixels);  // pixels may be denser than the window's own measure
+  void SetScreen(Vec2 window, Vec2 pixels);  // its size in the window's units and in pixels
   void Take(const SDL_Event& event);
-  void TakeAway();   // what he holds: another window has come
-  void EachFrame();  // what a stick goes on doing while it is held, and what the game wishes of the devices
-  bool UseGamepad() const;  // within the last minutes
+  void TakeAway();  // releases everything, because another window has the focus
+  // Continues movements while a stick is held, and follows the game's wishes for the devices.
+  void EachFrame();
+  bool UseGamepad() const;  // whether one was used in the last minutes
 
  private:
   struct Gamepad {
-    SDL_GameController* device = nullptr;  // open
-    Vec2 moving{0}, looking{0}, cross{0};  // y upwards
-    std::map<int, Key> pressed;            // each button's key, which may change while it is held
+    SDL_GameController* device = nullptr;  // already open
+    Vec2 moving{0}, looking{0}, cross{0};  // y points upwards
+    std::map<int, Key> pressed;  // the key of each held button; the assignment can change while it is held
 
     void Press(int button, Key key);
     void LetGo(int button);
@@ -44,8 +45,8 @@ class Hands {
 
   Vec2 window_{1, 1}, pixels_{1, 1};
   std::map<SDL_JoystickID, Gamepad> gamepads_;
-  std::vector<std::optional<SDL_FingerID>> fingers_;  // the place is the touch's id in the game
-  std::optional<Uint64> gamepadUsed_;                 // milliseconds, when one was last
-  double nextStep_ = 0;                               // when the cross or the stick leads on in a menu
+  std::vector<std::optional<SDL_FingerID>> fingers_;  // the index is the ID of the touch in the game
+  std::optional<Uint64> gamepadUsed_;                 // when one was last used, in milliseconds
+  double nextStep_ = 0;  // when a held direction moves on to the next control of a menu
   bool pointerHeld_ = false, typing_ = false, controlHeld_ = false, cursorShown_ = true;
 };

@@ -8,11 +8,11 @@
 namespace {
 
 constexpr float kCell = 1;                      // metres
-constexpr glm::ivec3 kMostCells{128, 24, 128};  // what lies beyond stays dark
-constexpr int kLayers = 2;                      // of light in each cell: floors are thin
-constexpr float kStrength = 2;                  // of a lamp of intensity 1, close to it
-constexpr float kFaint = 0.1f;                  // the last tenth of its way nobody sees it
-constexpr float kRoof = 1.5f;                   // metres above a cell; what is lower keeps no rain out
+constexpr glm::ivec3 kMostCells{128, 24, 128};  // places outside these stay dark
+constexpr int kLayers = 2;                      // of light in each cell, because floors are thin
+constexpr float kStrength = 2;                  // of a lamp with intensity 1, close to it
+constexpr float kFaint = 0.1f;                  // the last tenth of a lamp's range is too dark to be noticed
+constexpr float kRoof = 1.5f;                   // metres above a cell; lower roofs don't keep out the rain
 
 }
 
@@ -33,7 +33,8 @@ void LightGrid::Measure(const std::vector<const Light*>& lamps) {
   from_ = Vec3(kInfinity);
   for (const Light* lamp : lamps) {
     const auto ground = Physics::Ray(lamp->Owner().Position(), -kUp, lamp->range);
-    const float down = ground ? ground->distance + kCell : lamp->range;  // nobody looks below
+    // Nobody sees what is below the ground.
+    const float down = ground ? ground->distance + kCell : lamp->range;
     from_ = glm::min(from_, lamp->Owner().Position() - Vec3(lamp->range, down, lamp->range));
     highest = glm::max(highest, lamp->Owner().Position() + lamp->range);
   }
@@ -89,7 +90,7 @@ void LightGrid::Upload() {
   for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
     glTexParameteri(GL_TEXTURE_3D, filter, GL_LINEAR);
   for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R})
-    glTexParameteri(GL_TEXTURE_3D, side, GL_CLAMP_TO_BORDER);  // black, and open
+    glTexParameteri(GL_TEXTURE_3D, side, GL_CLAMP_TO_BORDER);  // outside: dark, and not under a roof
   cells_ = {};
 }
 

@@ -1,5 +1,5 @@
-// The light of a level's fixed lamps, worked out once for each cubic metre, with the shade of what stands in
-// its way. However many lamps there are, a frame pays for none. The same cells know where it doesn't rain.
+// The light of a level's fixed lamps, calculated once for each cubic metre, including shadows. Drawing a
+// frame therefore takes the same time for any number of lamps. The same cells store where it doesn't rain.
 #pragma once
 
 #include "engine/picture/light.h"
@@ -8,8 +8,8 @@
 
 class LightGrid {
  public:
-  void Follow(const std::vector<const Light*>& lamps);  // in each frame; works once for each scene
-  void Set(const GpuProgram& program, int unit) const;  // which is in use; the next unit is taken, too
+  void Follow(const std::vector<const Light*>& lamps);  // call it in each frame; it calculates once per scene
+  void Set(const GpuProgram& program, int unit) const;  // for the program in use; also uses the next unit
 
  private:
   void Measure(const std::vector<const Light*>& lamps);
@@ -18,8 +18,8 @@ class LightGrid {
   void Upload();
 
   GpuObject<gpu::RemoveTexture> texture_;
-  std::vector<Vec4> cells_;  // light, and 1 below a roof
-  glm::ivec3 counts_{0};     // of cells; none: there are no lamps
+  std::vector<Vec4> cells_;  // light, and 1 under a roof
+  glm::ivec3 counts_{0};     // number of cells on each axis; 0: there are no lamps
   Vec3 from_{0};             // the lowest corner
   int scene_ = -1;
   ShadeGrid shade_;

@@ -4,7 +4,8 @@
 
 namespace {
 
-// Corners, more than a match needs: to send all of them again takes several frames' time.
+// Corners. This is more than a match needs, because copying all of them again takes as long as several
+// frames.
 constexpr std::size_t kFirstRoom = 400'000;
 
 std::uint32_t Packed(Color32 color) {
@@ -18,7 +19,7 @@ std::uint32_t Packed(Color32 color) {
 MeshTable::Place MeshTable::PlaceOf(const Mesh& mesh) {
   Entry& entry = entries_[&mesh];
   if (entry.version == mesh.Version()) return entry.place;
-  const bool grows = entry.version != 0;  // and may do so again
+  const bool grows = entry.version != 0;  // and may grow again
   entry.version = mesh.Version();
   const auto groups =
       static_cast<int>((mesh.Triangles().size() + kCornersOfGroup - 1) / std::size_t{kCornersOfGroup});
@@ -56,7 +57,8 @@ void MeshTable::BeginFrame() {
 
 void MeshTable::Use(int unit) {
   if (corners_.size() > room_) {
-    // More than there is when most of it is forgotten, or each new mesh would bring all others again.
+    // Reserve more than BeginFrame() allows before it discards everything. Otherwise, each new mesh would
+    // cause all others to be copied again.
     room_ = std::max(corners_.size() * 3 / 2, kFirstRoom * 5 / 4);
     corners_.reserve(room_);
     table_.buffer.MakeRoom<Corner>(room_);

@@ -1,7 +1,7 @@
-// The triangles of all meshes in use, in one table, so that one draw call can show them all.
+// The triangles of all meshes in use, in one table, so that a single draw call can draw them all.
 //
-// A mesh is cut into groups of twelve triangles, as many as a box has. The last group is filled up with empty
-// ones.
+// Meshes are divided into groups of twelve triangles, as many as a box has. The last group is filled up with
+// empty triangles.
 #pragma once
 
 #include "engine/picture/mesh.h"
@@ -12,11 +12,11 @@ class MeshTable {
   static constexpr int kCornersOfGroup = 36;
 
   struct Place {
-    int first = 0, count = 0;  // groups
+    int first = 0, count = 0;  // in groups
   };
-  Place PlaceOf(const Mesh& mesh);  // takes it in when it is new or has changed
+  Place PlaceOf(const Mesh& mesh);  // adds a mesh that is new or has changed
 
-  void BeginFrame();  // forgets everything once most of it is no longer asked for
+  void BeginFrame();  // discards everything once most of it is no longer used
   void Use(int unit);
 
  private:
@@ -29,18 +29,18 @@ class MeshTable {
   struct Entry {
     std::uint64_t version = 0;
     Place place;
-    int room = 0;  // groups
+    int room = 0;  // in groups; may be more than it uses
   };
   struct Range {
-    std::size_t first = 0, end = 0;  // corners
+    std::size_t first = 0, end = 0;  // in corners
   };
   void Write(const Mesh& mesh, Place place);
 
   GpuTable table_{GL_RGBA32UI};
   std::vector<Corner> corners_;
-  std::vector<Range> changed_;  // since the card last got them
-  std::size_t room_ = 0;        // corners that the card has a place for
+  std::vector<Range> changed_;  // since they were last copied to the graphics card
+  std::size_t room_ = 0;        // corners for which the graphics card has memory
   std::unordered_map<const Mesh*, Entry> entries_;
-  std::size_t wanted_ = 0;  // corners in use when everything was last taken in afresh
+  std::size_t wanted_ = 0;  // corners in use after everything was last discarded and added again
   bool afresh_ = true;
 };

@@ -8,7 +8,7 @@
 #include "engine/window/outline.h"
 #include "engine/window/stage.h"
 
-// content/pictures.json and the files beside it in pictures/ say what each picture shows. Either an outline
+// content/pictures.json and the files in content/pictures/ describe each picture. It is either an outline
 // (see outline.h):
 //
 //   "…/arrow": { "outline": [ … ], "size": 64 }
@@ -17,23 +17,23 @@
 //
 //   "…/rifle": { "model": "Prefabs/Weapons/Preview/KS_Rifle_001" }
 //
-// which may have these members, too:
+// which can also have these members:
 //
-//   "side": [70, 10]                      from which yaw and pitch it is seen, in degrees
+//   "side": [70, 10]                      yaw and pitch of the view, in degrees
 //   "size": [256, 256]                    pixels
-//   "part": [0.6, 1]                      which share of its height, from below
-//   "ground": ["#24507a", "#101c30"]      colours behind it, from above to below
-//   "frame": "#f0802b"                    a border
-//   "child": "chest"                      one piece alone, or a list of them
-//   "mesh": "Models/…"                    what the last of them shows,
-//   "material": "Materials/…"             and wears
-//   "at", "turn", "scale"                 where it stands, beside those of
+//   "part": [0.6, 1]                      the visible share of its height, from the bottom
+//   "ground": ["#24507a", "#101c30"]      background colours, from top to bottom
+//   "frame": "#f0802b"                    colour of a border
+//   "child": "chest"                      shows only this piece, or a list of pieces
+//   "mesh": "Models/…"                    replaces the mesh of the last of these pieces
+//   "material": "Materials/…"             and its material
+//   "at", "turn", "scale"                 its pose; also possible for the models in "with"
 //   "with": [ { "model": … } ]            further models
 
 namespace {
 
 constexpr int kOutlineSide = 96, kPortraitSide = 256;
-constexpr float kFieldOfView = 14;  // degrees; a long lens keeps shapes
+constexpr float kFieldOfView = 14;  // degrees; a narrow view causes little distortion
 constexpr float kMargin = 1.08f;
 constexpr Vec2 kSide{35, 8};
 
@@ -42,7 +42,7 @@ const Json& Pictures() {
   return pictures;
 }
 
-// "#rrggbb"; anything else is clear.
+// "#rrggbb"; anything else is transparent.
 Vec4 ReadColor(const std::string& text) {
   if (!text.starts_with('#')) return Vec4(0);
   std::uint32_t value = 0;
@@ -50,7 +50,7 @@ Vec4 ReadColor(const std::string& text) {
   return Vec4(value >> 16 & 255, value >> 8 & 255, value & 255, 255) / 255.0f;
 }
 
-// Some pieces alone, the last of which may show another mesh or wear another material.
+// Hides all pieces except the chosen ones. The last of these can get another mesh or material.
 void Change(SceneObject& model, const Json& look) {
   const Json named = look.value("child", Json::array());
   const auto shown =
@@ -69,7 +69,7 @@ void Change(SceneObject& model, const Json& look) {
   }
 }
 
-// Holds the models while they are taken. They sleep, so that none of their components does anything.
+// Contains the models while their picture is drawn. They are inactive, so that none of their components run.
 struct Studio {
   Studio() { object.SetActive(false); }
   ~Studio() { Destroy(&object); }
@@ -86,9 +86,9 @@ void Place(SceneObject& studio, const Json& look) {
   Change(model, look);
 }
 
-// How far the models reach along two directions.
+// How far the models extend, as seen from an eye.
 struct Extent {
-  Vec3 min{kInfinity}, max{-kInfinity};  // along the eye's right, up and forward
+  Vec3 min{kInfinity}, max{-kInfinity};  // along the eye's right, up and forward axes
   void Add(const Renderer& renderer, const Eye& eye) {
     const auto* skinned = dynamic_cast<const SkinnedRenderer*>(&renderer);
     const auto* plain = dynamic_cast<const MeshRenderer*>(&renderer);
@@ -118,7 +118,7 @@ Eye Aim(const std::vector<const Renderer*>& models, const Json& look, float aspe
   Vec3 middle = (extent.min + extent.max) / 2.0f;
   const Vec3 reach = (extent.max - extent.min) / 2.0f;
   const bool whole = part == Vec2(0, 1);
-  if (!whole) middle.x = 0;  // a figure stands on its origin, wherever its arms reach
+  if (!whole) middle.x = 0;  // a character stands on its origin, no matter how far its arms extend
   const float needed = std::max(reach.y, whole ? reach.x / aspect : 0.0f) * (whole ? kMargin : 1);
   const float away = needed / std::tan(kFieldOfView * kPi / 360) + reach.z;
   const Vec3 place = from.right * middle.x + from.up * middle.y + from.forward * (middle.z - away);

@@ -1,8 +1,9 @@
-// The pictures that the game asks for by name: portraits of its own models, and small outlines.
+// Pictures that the game uses by name: portraits of its own models, and small outlines.
 #pragma once
 
 #include "engine/window/atlas.h"
 
-// By the resource path of a sprite without a texture, such as "Textures/GUI/Images_Items/arrow". Drawn into
-// the atlas when first asked for, never inside the drawing of widgets; none when there is no such picture.
+// Finds the picture for a sprite without a texture by the sprite's resource path, such as
+// "Textures/GUI/Images_Items/arrow". Draws it into the atlas when it is first needed. Empty if there is no
+// such picture.
 std::optional<AtlasPlace> PictureByName(Atlas& atlas, const std::string& path);

@@ -3,7 +3,7 @@
 namespace {
 
 constexpr float kSpace = 100;
-constexpr int kSamples = 4;  // in each direction, for smooth edges
+constexpr int kSamples = 4;  // per pixel in each direction, for smooth edges
 
 struct Shape {
   enum class Kind { Polygon, Circle, Line, Box } kind = Kind::Polygon;
@@ -12,10 +12,10 @@ struct Shape {
   Vec2 size{0};
   Color color;
   bool cut = false, mirrored = false;
-  Vec2 turn{1, 0};  // about the middle: cosine and sine
+  Vec2 turn{1, 0};  // rotation around the middle: cosine and sine
 
   bool Covers(Vec2 at) const;
-  Vec2 Placed(Vec2 at) const;  // a point of the picture in the shape's own space
+  Vec2 Placed(Vec2 at) const;  // converts a point of the picture to the shape's own space
 };
 
 float DistanceToLine(Vec2 at, Vec2 from, Vec2 to) {
@@ -115,7 +115,7 @@ std::vector<Shape> ReadShapes(const Json& list) {
   return shapes;
 }
 
-// The colour at one point; opacity 0 or 1.
+// Returns the colour at a point. The opacity is 0 or 1.
 Color Sample(const std::vector<Shape>& shapes, Vec2 at) {
   for (auto shape = shapes.rbegin(); shape != shapes.rend(); ++shape) {
     if (shape->Covers(shape->Placed(at))) return shape->cut ? Color::Clear : shape->color;

@@ -1,14 +1,19 @@
-// Small pictures without a model: arrows, gears, the kill signs.
+// Small pictures without a model, such as arrows, gears and the signs for kills.
 #pragma once
 
 #include "engine/base/json.h"
 #include "engine/storage/picture.h"
 
-// A square picture from a list of shapes, in a space of 100 by 100 that begins at the upper left corner:
+// Draws a square picture from a list of shapes. Their space is 100 by 100 units large and starts at the upper
+// left corner:
 //
-//   { "polygon": [[10, 90], [50, 10], [90, 90]] }     also "circle": [x, y, radius], "ring": [x, y, radius,
-//   width], { "line": [[20, 20], [80, 80]], "width": 8 }      "box": [x, y, width, height, corner]
+//   { "polygon": [[10, 90], [50, 10], [90, 90]] }
+//   { "line": [[20, 20], [80, 80]], "width": 8 }
+//   { "circle": [x, y, radius] }
+//   { "ring": [x, y, radius, width] }
+//   { "box": [x, y, width, height, corner radius] }
 //
-// Each may have a "colour" ("#rrggbb", white by default), "cut": true to take away what is there, "mirror":
-// true for a second one on the other side, and "repeat": 8 to stand as often around the middle.
+// Each shape can have a "colour" ("#rrggbb", white by default) and a "turn" in degrees. "cut": true removes
+// what is below the shape, "mirror": true adds a mirrored copy, and "repeat": 8 draws it eight times around
+// the middle.
 Texture DrawOutline(const Json& shapes, int side);

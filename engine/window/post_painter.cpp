@@ -4,10 +4,10 @@
 
 namespace {
 
-constexpr int kGlowShare = 4;     // the glow needs no fine picture
-constexpr float kBright = 0.86f;  // from here on a place shines
-constexpr float kReach = 1.6f;    // pixels of the glow's picture from one sample to the next
-constexpr float kAny = -1;        // what was gathered is spread whole
+constexpr int kGlowShare = 4;     // the glow's picture is this many times smaller
+constexpr float kBright = 0.86f;  // places brighter than this glow
+constexpr float kReach = 1.6f;    // pixels between two samples in the glow's picture
+constexpr float kAny = -1;        // no threshold: the second pass blurs everything
 
 constexpr const char* kSpread = R"(
 uniform sampler2D picture;

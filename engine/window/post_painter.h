@@ -1,4 +1,4 @@
-// Brings the picture of the world to the screen, with the scene's effects.
+// Draws the picture of the world to the screen, with the effects of the scene.
 #pragma once
 
 #include "engine/picture/post_effects.h"
@@ -7,7 +7,7 @@
 class PostPainter {
  public:
   PostPainter();
-  // Over the window's own framebuffer (0), which stays bound.
+  // Draws to the window's own framebuffer (0), which stays bound.
   void Paint(const GpuTexture& picture, const PostEffects& effects, Vec2 screen);
 
  private:
@@ -20,5 +20,5 @@ class PostPainter {
 
   GpuProgram spread_, finish_;
   GpuShape wholeScreen_;
-  std::array<Glow, 2> glow_;  // the light's way: gathered, spread across, then along
+  std::array<Glow, 2> glow_;  // the bright places, blurred first horizontally, then vertically
 };

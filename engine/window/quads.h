@@ -1,4 +1,4 @@
-// Rectangles with a colour, a picture or a soft edge, drawn together as far as their textures allow.
+// Rectangles with a colour, a picture or a soft edge. As many as possible are drawn together.
 #pragma once
 
 #include "engine/window/atlas.h"
@@ -12,16 +12,16 @@ struct Bytes4 {
 struct Quad {
   static constexpr float kPlain = -1, kOwnTexture = -2, kOwnInGrey = -3;
 
-  Vec2 corner{0}, right{0}, up{0};  // in pixels: the lower left corner and the two sides
-  Vec4 source{0, 0, 1, 1};          // left, lower, right and upper edge in the texture, as shares
-  float layer = kPlain;             // of the atlas, or one of the above
+  Vec2 corner{0}, right{0}, up{0};  // in pixels: the lower left corner and two sides
+  Vec4 source{0, 0, 1, 1};          // the left, lower, right and upper edges in the texture, as shares
+  float layer = kPlain;             // of the atlas, or one of the constants above
   Bytes4 top, bottom;               // colours
   Vec4 clip{0};                     // in pixels: left, lower, right and upper edge
 
   float radius = 0;    // of the corners, in pixels
-  float softness = 1;  // how wide the edge fades, in pixels; 0: the texture brings its own edges
-  float border = 0;    // only an edge of this width; 0: filled
-  float turn = 1;      // the share that is shown, clockwise from the top
+  float softness = 1;  // width of the fading edge, in pixels; 0: the texture has its own edges
+  float border = 0;    // width of the outline; 0: filled
+  float turn = 1;      // the visible share, clockwise from the top
 };
 
 class Quads {
@@ -29,8 +29,8 @@ class Quads {
   Quads();
 
   void Begin(Vec2 screen) { screen_ = screen; }
-  void Add(const Quad& quad, const GpuTexture* own = nullptr);  // the texture must last until Draw
-  void Draw(const Atlas& atlas);                                // all that was added since the last time
+  void Add(const Quad& quad, const GpuTexture* own = nullptr);  // the texture must exist until Draw()
+  void Draw(const Atlas& atlas);  // draws everything that was added since the last call
 
  private:
   struct Run {
@@ -39,7 +39,7 @@ class Quads {
   };
   void DrawRun(const Run& run, std::size_t end);
 
-  std::array<GpuProgram, 2> programs_;  // without and with a texture of the quad's own
+  std::array<GpuProgram, 2> programs_;  // without and with a separate texture
   GpuBuffer buffer_;
   GpuShape shape_;
   std::vector<Quad> quads_;

@@ -7,14 +7,14 @@
 namespace {
 
 constexpr float kCell = 0.5f;                // metres
-constexpr glm::ivec3 kCounts{120, 24, 120};  // of cells, around the level's origin
+constexpr glm::ivec3 kCounts{120, 24, 120};  // number of cells, around the level's origin
 constexpr Vec3 kFrom{-30, -4, -30};          // the lowest corner
 constexpr std::array kSteps{1, kCounts.x, kCounts.x* kCounts.y};
-constexpr int kCorner = 1, kSky = 4;  // cells to each side that count for a place
-constexpr float kFull = 255;          // of a cell in a block
-constexpr float kOpenGround = 0.17f;  // of what surrounds a place on flat ground lies below it
+constexpr int kCorner = 1, kSky = 4;  // how many cells to each side affect a place
+constexpr float kFull = 255;          // value of a cell inside a block
+constexpr float kOpenGround = 0.17f;  // share of the surroundings that is solid for a place on flat ground
 constexpr float kCornerShade = 1.5f, kDarkest = 0.1f;
-constexpr float kIndoors = 0.58f;  // of the sky's light is left there
+constexpr float kIndoors = 0.58f;  // share of the sky's light that remains indoors
 
 // A number for each cell.
 class Cells {
@@ -24,7 +24,7 @@ class Cells {
   }
   const std::vector<std::uint16_t>& Values() const { return values_; }
 
-  // Each cell becomes the sum of its neighbours along an axis. Beyond an edge its last cell goes on.
+  // Replaces each cell by the sum of its neighbours along an axis. At the edges, the last cell is repeated.
   void Spread(int axis, int reach) {
     const std::vector<std::uint16_t> before =
         std::exchange(values_, std::vector<std::uint16_t>(values_.size()));
@@ -75,7 +75,7 @@ void Fill(Cells& cells, const BoxCollider& box) {
   }
 }
 
-// What falls straight down reaches all cells above the first block.
+// Light that falls straight down reaches all cells above the highest block.
 Cells SkyOver(Cells& blocks) {
   Cells sky;
   for (int z = 0; z < kCounts.z; ++z) {
@@ -115,7 +115,7 @@ void ShadeGrid::Follow() {
   Cells blocks;
   Sight::Each([&](const Renderer& renderer) {
     const auto* box = renderer.Owner().GetAbove<BoxCollider>();
-    if (!box || box->trigger || box->Body()) return;  // what moves would leave its shade behind
+    if (!box || box->trigger || box->Body()) return;  // a moving object would leave its shade behind
     Fill(blocks, *box);
     isEmpty_ = false;
   });

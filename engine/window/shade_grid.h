@@ -1,13 +1,13 @@
-// How much of the sky's light reaches each place of a level: less in corners, in lanes and under roofs. It is
-// worked out once, from the level's blocks, so that a frame pays only for looking it up.
+// How much light from the sky reaches each place of a level: less in corners, alleys and under roofs. This is
+// calculated once from the level's blocks, so that drawing a frame only has to look it up.
 #pragma once
 
 #include "engine/window/gpu.h"
 
 class ShadeGrid {
  public:
-  void Follow();                                        // in each frame; works once for each scene
-  void Set(const GpuProgram& program, int unit) const;  // which is in use
+  void Follow();                                        // call it in each frame; it calculates once per scene
+  void Set(const GpuProgram& program, int unit) const;  // for the program in use
 
  private:
   GpuObject<gpu::RemoveTexture> texture_;

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr float kFarthestCaster = 120;  // metres towards the sun
+constexpr float kFarthestCaster = 120;  // metres in the direction of the sun
 constexpr float kSoftness = 1.6f;       // texels
 
 }
@@ -30,7 +30,7 @@ void ShadowMap::MakeTexture(int side) {
   glReadBuffer(GL_NONE);
 }
 
-// The map follows the eye in whole texels, so that edges don't crawl.
+// Moves the map in steps of whole texels when the eye moves, so that the edges of shadows don't flicker.
 void ShadowMap::Aim(const Eye& eye, Vec3 sunDirection, float distance) {
   distance_ = distance;
   radius_ = distance * 0.75f;
@@ -48,7 +48,7 @@ void ShadowMap::Draw(Solids& solids, const Eye& eye, Vec3 sunDirection, bool wan
   const Quality& quality = Quality::Shared();
   distance_ = 0;
   if (!wanted || quality.shadows == Quality::Shadows::Off || !(quality.shadowDistance > 0)) return;
-  const bool isWeak = quality.shadowResolution == 0;  // the device: hard edges keep their steps
+  const bool isWeak = quality.shadowResolution == 0;  // a weak device: hard shadows keep their jagged edges
   softness_ = !isWeak || quality.shadows == Quality::Shadows::All ? kSoftness : 0;
   MakeTexture(1024 << quality.shadowResolution);
   Aim(eye, sunDirection, quality.shadowDistance);

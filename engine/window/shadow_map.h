@@ -1,4 +1,4 @@
-// What the sun sees: the depth of all solids around the eye.
+// The depth of all solids around the eye, as seen from the sun. It shows which places are in the shade.
 #pragma once
 
 #include "engine/picture/quality.h"
@@ -9,9 +9,9 @@ class ShadowMap {
  public:
   ShadowMap();
 
-  // Leaves another framebuffer bound. Nothing is drawn without a sun or when the quality forbids it.
+  // Leaves another framebuffer bound. Draws nothing without a sun or if shadows are turned off.
   void Draw(Solids& solids, const Eye& eye, Vec3 sunDirection, bool wanted);
-  void Set(const GpuProgram& program, int unit) const;  // which is in use
+  void Set(const GpuProgram& program, int unit) const;  // for the program in use
 
  private:
   void MakeTexture(int side);

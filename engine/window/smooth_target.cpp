@@ -58,7 +58,7 @@ const GpuTexture& SmoothTarget::Finish() {
   return texture_;
 }
 
-// Several samples can only be joined at the same size.
+// A picture with several samples per pixel can only be copied directly if its size stays the same.
 void SmoothTarget::CopyTo(GLuint framebuffer, int x, int y, int width, int height) {
   const bool sameSize = width == width_ && height == height_, atOnce = sameSize || samples_ == 0;
   if (!atOnce) Finish();

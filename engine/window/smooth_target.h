@@ -1,4 +1,4 @@
-// A picture in the making, with smooth edges: drawn into first, then copied to where it is wanted.
+// A picture with smooth edges. It is drawn here first, then copied to where it is needed.
 #pragma once
 
 #include "engine/window/gpu.h"
@@ -6,13 +6,15 @@
 class SmoothTarget {
  public:
   enum class For { Once, EachFrame };
-  // A processor would take three times as long for smooth edges: they are left to what it draws once.
+  // Smooth edges would take a processor three times as long, so it only uses them for pictures that it draws
+  // once.
   explicit SmoothTarget(For use) : samples_(use == For::EachFrame && Gpu::IsProcessor() ? 0 : 4) {}
 
   void Begin(int width, int height);  // binds and clears it
-  // Copies it over a rectangle of a framebuffer, which stays bound. Another size costs one more copy.
+  // Copies the picture to a rectangle of a framebuffer, which stays bound. If their sizes differ, this needs
+  // another copy.
   void CopyTo(GLuint framebuffer, int x, int y, int width, int height);
-  const GpuTexture& Finish();  // as a texture; leaves another framebuffer bound
+  const GpuTexture& Finish();  // returns it as a texture; leaves another framebuffer bound
 
  private:
   void Make(int width, int height);

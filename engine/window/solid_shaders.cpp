@@ -1,6 +1,6 @@
 #include "engine/window/solid_shaders.h"
 
-// The light of the sky, which surfaces mirror and fade into.
+// The light of the sky, which surfaces reflect, and into which distant ones fade.
 const char* const solid_shaders::kAir = R"(
 uniform vec3 skyColor, horizonColor, groundColor, sunColor, sunDirection;  // the direction leads to the sun
 

@@ -1,22 +1,24 @@
-// What surfaces look like. Colours are reckoned as light, and turned into the screen's at the end.
+// The shaders of surfaces. They calculate with amounts of light, and convert these to screen colours at the
+// end.
 #pragma once
 
 namespace solid_shaders {
 
-// Parts of the following ones.
-extern const char* const kAir;     // the sky's light: before kSurface, kSimple and kSky
-extern const char* const kCorner;  // where a triangle's corner is: before kVertex and kSimpleVertex
-extern const char* const kSkins;   // what players paint their things with: before kSurface and kSimple
+// Parts that must precede others:
+extern const char* const kAir;     // the light of the sky, before kSurface, kSimple and kSky
+extern const char* const kCorner;  // reads the corner of a triangle, before kVertex and kSimpleVertex
+extern const char* const kSkins;   // the skins that players buy for their items, before kSurface and kSimple
 
-extern const char* const kVertex;   // for kShadow and kSurface
-extern const char* const kShadow;   // depth alone
-extern const char* const kSurface;  // with grain, shadow, lamps and fog; `plain` says whether without grain
+extern const char* const kVertex;  // for kShadow and kSurface
+extern const char* const kShadow;  // only depth
+// With grain, shadows, lamps and fog; needs a constant `plain`: true leaves out the grain.
+extern const char* const kSurface;
 
-// The same at a glance, for processors that draw: they take both ways at each fork.
+// Simplified versions for drawing with the processor, which calculates both sides of each branch.
 extern const char* const kSimpleVertex;
 extern const char* const kSimple;
 
-// The vertices of a picture over the whole framebuffer; `at` counts from 0 to 1.
+// The vertices of a picture that covers the whole framebuffer. `at` goes from 0 to 1.
 extern const char* const kWhole;
 extern const char* const kSkyVertex;
 extern const char* const kSky;

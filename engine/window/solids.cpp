@@ -4,10 +4,10 @@
 
 namespace {
 
-// Beside the number of the skin, as the shader reads them.
+// Flags that are added to the number of the skin, as the shader expects.
 constexpr int kBlock = 64, kWater = 128, kNoShade = 256, kFigure = 512;
 
-// A renderer's own value covers its material's.
+// The renderer's own values override those of its material.
 template <class T>
 const T* Find(const OrderedMap<std::string, T>& own, const OrderedMap<std::string, T>& shared,
               std::string_view name) {
@@ -75,7 +75,7 @@ void Solids::Add(const Renderer& renderer) {
   solids_.push_back(solid);
 }
 
-// Four cells, which the shader calls tint, first, second and nature.
+// Adds four cells, which the shader calls tint, first, second and nature.
 void Solids::Describe(const Material* material, const MaterialValues& own, int flags) {
   static const MaterialValues none;
   const MaterialValues& shared = material ? *material : none;
@@ -115,8 +115,8 @@ void Solids::DrawPicked() {
   if (groups_.empty()) return;
   groupBuffer_.Fill(groups_);
   if (!std::exchange(shapeIsReady_, true)) shape_.Read(groupBuffer_, sizeof(Group), {{0, 2}}, true);
-  // All solids are closed. Their backs would take a processor a third of the time; a card shows them through
-  // the holes that fire eats.
+  // All solids are closed, so their back faces are usually hidden. Leaving them out saves a processor a third
+  // of the time. A graphics card draws them, because they are visible through the holes in burning objects.
   if (Gpu::IsProcessor()) glEnable(GL_CULL_FACE);
   shape_.Draw(GL_TRIANGLES, MeshTable::kCornersOfGroup, static_cast<int>(groups_.size()));
   glDisable(GL_CULL_FACE);

@@ -1,12 +1,13 @@
-// Everything that is made of triangles: blocks, guns and figures, whatever their meshes, materials and bones.
-// Each pass of a picture takes one draw call.
+// Draws everything that consists of triangles: blocks, guns and characters, with any meshes, materials and
+// bones. Each pass takes a single draw call.
 #pragma once
 
 #include "engine/picture/light.h"
 #include "engine/picture/renderers.h"
 #include "engine/window/mesh_table.h"
 
-constexpr float kBurnt = 0.3f;  // "_Burn": from here on little is left of what burns, so it casts no shadow
+// Value of "_Burn" from which little is left of a burning object, so that it casts no shadow.
+constexpr float kBurnt = 0.3f;
 
 struct DrawnSolid {
   Bounds bounds;
@@ -14,7 +15,7 @@ struct DrawnSolid {
   int firstCell = 0;  // of its description in the table of objects
   MeshTable::Place mesh;
   bool shown = true, castsShadow = true;
-  bool clear = false;  // seen through: drawn after all others, the farthest first
+  bool clear = false;  // transparent: drawn after all others, the farthest first
 };
 
 class Solids {
@@ -23,15 +24,15 @@ class Solids {
 
   void BeginFrame() { meshes_.BeginFrame(); }
 
-  // First what is there, then Use, then as many passes as wanted.
+  // First add everything, then call Use(), then draw any number of passes.
   void Begin();
-  void AddLamp(const Light& lamp);  // before all solids; the strongest come first
+  void AddLamp(const Light& lamp);  // before all solids; the strongest first, because there is a limit
   void Add(const Renderer& renderer);
   const std::vector<DrawnSolid>& All() const { return solids_; }
   int Lamps() const { return lamps_; }
-  void Use();  // binds the tables to the units 0 and 1
+  void Use();  // binds the tables to units 0 and 1
 
-  void Pick(const DrawnSolid& solid);  // for the next drawing
+  void Pick(const DrawnSolid& solid);  // adds it to the next DrawPicked()
   void DrawPicked();
 
  private:

@@ -16,20 +16,20 @@
 
 namespace {
 
-constexpr std::size_t kMostAtOnce = 48;  // of more, the faintest are silent
-constexpr double kFadeOut = 0.05;        // seconds: to end at once would click
-constexpr double kLoopSkips = 0.001;     // seconds at its first beginning
-constexpr float kFullUpTo = 2;           // metres, of sounds without a source
-constexpr float kFarthest = 90;          // metres beyond which it grows no fainter
+constexpr std::size_t kMostAtOnce = 48;  // if there are more, the quietest aren't played
+constexpr double kFadeOut = 0.05;        // seconds; stopping immediately would make a click
+constexpr double kLoopSkips = 0.001;     // seconds that are skipped when it starts
+constexpr float kFullUpTo = 2;           // metres, for sounds without a source
+constexpr float kFarthest = 90;          // metres; beyond this distance, sounds don't get quieter
 constexpr float kFallOff = 1.2f;
-constexpr float kWidth = 1.5f;  // metres: what is close is heard on both sides
+constexpr float kWidth = 1.5f;  // metres; sounds closer than this are heard on both sides
 
-// The device's z axis points towards the listener.
+// On the device, the z axis points towards the listener.
 std::array<float, 3> ForDevice(Vec3 v) {
   return {v.x, v.y, -v.z};
 }
 
-// None: it sounds in the middle, wherever the listener is.
+// Empty: it isn't in the world, and sounds the same everywhere.
 std::optional<Vec3> PlaceOf(const Voice& voice) {
   const AudioSource* source = voice.source.Get();
   if (!source) return voice.place;
@@ -41,12 +41,13 @@ bool Loops(const Voice& voice) {
   return source && source->loop && !voice.once;
 }
 
-// Music and weather: one would hear their level go up and down.
+// Music and weather. Changes in their volume would be noticeable.
 bool IsSteady(const Voice& voice) {
   return Loops(voice) && !PlaceOf(voice);
 }
 
-// The system's sound libraries print a dozen lines when there is no device; ours says it in one.
+// If there is no device, the system's sound libraries print a dozen lines. This hides them, because the game
+// logs one line of its own.
 ALCdevice* OpenQuietly() {
   setenv("ALSOFT_LOGLEVEL", "0", false);
   const int errors = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
@@ -70,10 +71,10 @@ class SoundDevice {
   struct Playing {
     std::uint64_t number = 0;  // of the voice; 0: free
     ALuint source = 0;
-    std::optional<double> fadesUntil;  // by the clock, once nobody wants it any more
+    std::optional<double> fadesUntil;  // by the clock; set once the voice is no longer played
   };
   struct Clip {
-    ALuint buffer = 0;  // 0: it can't be played
+    ALuint buffer = 0;  // 0: can't be played
     SoundPeaks peaks;
   };
   Playing* Find(std::uint64_t number);
@@ -91,9 +92,10 @@ class SoundDevice {
   ALCcontext* context_ = nullptr;
   Vec3 ears_{0}, right_{1, 0, 0};
   SoundLimiter limiter_;
-  float share_ = 1;                               // of the loudness of what isn't steady
-  std::vector<const Voice*> loudest_;             // of this frame
-  std::array<Playing, 2 * kMostAtOnce> playing_;  // as many may fade as begin
+  float share_ = 1;                    // volume factor for all voices that aren't steady
+  std::vector<const Voice*> loudest_;  // in this frame
+  // Twice as many, because old voices fade out while new ones begin.
+  std::array<Playing, 2 * kMostAtOnce> playing_;
   std::unordered_map<std::shared_ptr<AudioClip>, Clip> clips_;
 };
 
@@ -104,7 +106,7 @@ SoundDevice::SoundDevice() : device_(OpenQuietly()) {
     return;
   }
   alcMakeContextCurrent(context_);
-  alDistanceModel(AL_NONE);  // Heard() tells it
+  alDistanceModel(AL_NONE);  // Heard() calculates it
   alListenerf(AL_GAIN, SoundLimiter::kLoudness);
   for (Playing& playing : playing_) {
     alGenSources(1, &playing.source);
@@ -128,7 +130,8 @@ SoundDevice::Playing* SoundDevice::Find(std::uint64_t number) {
   return found == playing_.end() ? nullptr : &*found;
 }
 
-// How loud it reaches the ears: never louder than its clip, but what is mixed louder carries farther.
+// The volume at the listener's position. It never exceeds that of the clip, but a voice that is mixed louder
+// can be heard from farther away.
 float SoundDevice::Heard(const Voice& voice) const {
   const AudioSource* source = voice.source.Get();
   float loudness = Sound::Loudness(voice);
@@ -149,7 +152,7 @@ void SoundDevice::FindLoudest() {
   loudest_.resize(kMostAtOnce);
 }
 
-// From -1, on the left, to 1.
+// From -1 (left) to 1 (right).
 float SoundDevice::Side(const Voice& voice) const {
   const Vec3 towards = PlaceOf(voice).value_or(ears_) - ears_;
   return glm::dot(towards, right_) / std::max(Length(towards), kWidth);
@@ -185,14 +188,15 @@ void SoundDevice::Begin(Playing& playing, const Voice& voice) {
   if (!buffer) return;
   playing.number = voice.number;
   alSourcei(playing.source, AL_BUFFER, static_cast<ALint>(buffer));
-  // A loop's first sample is no silence. The device glides into what begins behind the first one.
+  // A loop may not begin with silence. The device avoids a click by fading in, but only if it starts after
+  // the first sample.
   const double from = std::max(voice.position, Loops(voice) ? kLoopSkips : 0);
   alSourcef(playing.source, AL_SEC_OFFSET, static_cast<float>(from));
   Adjust(playing, voice);
   alSourcePlay(playing.source);
 }
 
-// The device glides to another loudness while it mixes its next few hundredths of a second.
+// The device changes volumes gradually, while it mixes the next few hundredths of a second.
 void SoundDevice::FadeOut(Playing& playing) {
   const double now = Clock::Shared().RealSeconds();
   if (!playing.fadesUntil) {

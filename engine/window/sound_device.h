@@ -1,7 +1,7 @@
-// Plays what engine/sound says is to be heard.
+// Plays the sounds of engine/sound.
 #pragma once
 
-// Without a device one line says so, and the game goes on in silence.
+// Without a sound device, this is logged once, and the game continues in silence.
 void StartSoundDevice();
 void EndSoundDevice();
-void PlaySounds();  // once a frame
+void PlaySounds();  // call it once per frame

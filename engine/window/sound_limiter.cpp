@@ -4,15 +4,16 @@
 
 namespace {
 
-constexpr float kMostTogether = 0.7f;  // of the highest sample: 3 decibels below it
-constexpr float kLeastRoom = 0.45f;    // for shots beside loud music: both seldom peak at once
-constexpr float kRecovery = 4;         // of the whole loudness, a second
-constexpr double kAhead = 0.06;        // seconds for which a frame must know what comes
+constexpr float kMostTogether = 0.7f;  // share of the highest possible sample: 3 decibels below it
+// Minimum for shots while loud music is playing, because both rarely peak together.
+constexpr float kLeastRoom = 0.45f;
+constexpr float kRecovery = 4;   // share of the full volume, per second
+constexpr double kAhead = 0.06;  // seconds of a clip that a frame checks in advance
 constexpr int kPartsPerSecond = 50;
 
 }
 
-// A sample's highest byte is exact enough.
+// The highest byte of each sample is precise enough.
 SoundPeaks::SoundPeaks(const WavFile& wav) {
   const auto size = static_cast<std::size_t>(wav.bitsPerSample / 8);
   const auto part = static_cast<std::size_t>(std::max(wav.bytesPerSecond / kPartsPerSecond, 1));

@@ -1,17 +1,17 @@
-// Keeps a fight from clipping: when several fire close by, all but music and weather grow softer for that
-// moment.
+// Prevents distortion in a fight. While several guns fire nearby, everything except music and weather gets
+// quieter.
 #pragma once
 
 #include <array>
 
 struct WavFile;
 
-// How high a clip's samples go.
+// The highest samples in each part of a clip.
 class SoundPeaks {
  public:
   SoundPeaks() = default;
   explicit SoundPeaks(const WavFile& wav);
-  float After(double seconds) const;  // the highest, from 0 to 1, between then and the next frame
+  float After(double seconds) const;  // the highest sample from this second until the next frame, 0 to 1
 
  private:
   std::vector<float> parts_;
@@ -19,12 +19,12 @@ class SoundPeaks {
 
 class SoundLimiter {
  public:
-  // Of the whole: what sounds in the middle gives 0.71 to each side.
+  // The overall volume. It compensates for sounds in the middle, of which each side gets only 0.71.
   static constexpr float kLoudness = 1.41f;
 
-  // What a sound gives until the next frame. Its side is from -1, on the left, to 1.
+  // Adds a sound with its highest sample until the next frame. `side` goes from -1 (left) to 1 (right).
   void Add(float highest, float side, bool isSteady);
-  // How loud those that aren't steady may be, from 0 to 1. Then the next frame begins.
+  // Returns the volume factor for sounds that aren't steady, from 0 to 1. After that, the next frame begins.
   float Share(float frameTime);
 
  private:

@@ -62,20 +62,22 @@ void main() {
 constexpr float kGravity = 9.81f;
 constexpr float kWing = 0.35f;  // metres
 constexpr Vec3 kFeathers{0.16f, 0.17f, 0.2f};
-constexpr float kSwing = 1.6f;                    // a second, roughly, that what sways goes round by
+constexpr float kSwing = 1.6f;                    // average radians per second of a swaying particle
 constexpr float kFadeIn = 0.1f, kFadeOut = 0.5f;  // shares of a particle's life
 
-// Soft shadows: metres, but for the depth. Whoever is less than twice kStands high lies on the ground.
+// Soft shadows, in metres except for the depth. A character less than twice kStands high is lying on the
+// ground.
 constexpr float kStands = 0.6f, kShadowWidth = 1.3f, kShadowDepth = 0.6f, kHighest = 3, kLift = 0.02f;
 
-// The same for the same number, in 0 to 1.
+// A random number from 0 to 1, always the same for the same input.
 float Chance(std::uint32_t number) {
   number = (number ^ (number >> 16)) * 0x7feb352d;
   number = (number ^ (number >> 15)) * 0x846ca68b;
   return static_cast<float>((number ^ (number >> 16)) & 0xffffff) / 0xffffff;
 }
 
-// Rain is everywhere: whoever walks through it leaves drops behind and comes to others.
+// Rain surrounds the viewer. When the viewer moves, drops that leave the area on one side return on the
+// other.
 Vec3 Column(Vec3 chance, Vec3 area, Vec3 eye) {
   const auto from = [&](int axis) {
     const float wide = std::max(area[axis], 0.01f), at = chance[axis] - eye[axis] / wide;
@@ -121,7 +123,7 @@ void Sparks::EndSource(const Bounds& bounds, int layer, std::size_t first) {
   if (sparks_.size() > first) sources_.push_back({bounds, layer, first, sparks_.size() - first});
 }
 
-// Each bird circles at its own height and pace. Some rest on the landing places until they are scared.
+// Each bird circles at its own height and speed. Some rest on the landing places until they are scared.
 void Sparks::Add(const BirdFlock& flock) {
   const std::size_t first = sparks_.size();
   const Vec3 centre = flock.Owner().Position();
@@ -157,7 +159,7 @@ void Sparks::AddLine(const Line& line) {
   }
 }
 
-// On devices without shadows a soft one keeps figures on the ground.
+// On devices without shadows, this soft one makes characters appear to stand on the ground.
 void Sparks::AddShadow(const Bounds& figure) {
   if (figure.reach.y < kStands) return;
   const auto ground = Physics::Ray(figure.centre, -kUp, kHighest, {LayerBit(0), false, {}});
@@ -167,7 +169,7 @@ void Sparks::AddShadow(const Bounds& figure) {
   sparks_.push_back({place, place + ground->normal, kShadowWidth, {0, 0, 0, depth}, 1, 0, 1});
 }
 
-// Where a particle is follows from its number and its age alone, so nothing is kept between frames.
+// The position of a particle depends only on its number and age, so nothing is stored between frames.
 void Sparks::AddParticles(const Particles& particles, const Renderer& renderer) {
   const Particles::Look& look = particles.look;
   const SceneObject& owner = particles.Owner();
@@ -201,7 +203,8 @@ void Sparks::AddParticles(const Particles& particles, const Renderer& renderer) 
     const float opacity = look.color.a * (look.atOnce > 0 ? std::min(1.0f, (1 - share) / kFadeOut) : fading);
     const Vec3 light = Vec3(look.color.r, look.color.g, look.color.b) * opacity;
     const float width = Lerp(look.size, look.sizeAtEnd, share) * (0.8f + 0.4f * chance(6));
-    const float softness = glow > 0 ? 0.95f : Lerp(0.95f, 0.5f, look.color.a);  // what is dense has an edge
+    // Dense particles have a sharper edge.
+    const float softness = glow > 0 ? 0.95f : Lerp(0.95f, 0.5f, look.color.a);
     const float trail = look.weather || glow > 0 ? 0.7f : 0;
     sparks_.push_back({from, place, width, {light, opacity * (1 - glow)}, softness, trail});
   };
@@ -214,7 +217,8 @@ void Sparks::AddParticles(const Particles& particles, const Renderer& renderer) 
   const float emitted = look.loops ? age : std::min(age, look.duration);
   const auto last = static_cast<std::uint32_t>(emitted * look.perSecond);
   const auto alive = static_cast<std::uint32_t>(life * look.perSecond) + 1;
-  const float shown = static_cast<float>(most) / static_cast<float>(alive);  // thinned out evenly
+  // If there are too many, leave some out evenly.
+  const float shown = static_cast<float>(most) / static_cast<float>(alive);
   for (std::uint32_t i = last > alive ? last - alive : 0; i <= last; ++i) {
     if (shown >= 1 || Chance(i * 31 + 7) < shown) add(i + 100'000, static_cast<float>(i) / look.perSecond);
   }

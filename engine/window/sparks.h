@@ -1,4 +1,4 @@
-// Particles and lines: all of a picture in one draw call.
+// Draws all particles and lines of a picture in one draw call.
 #pragma once
 
 #include "engine/picture/effects.h"
@@ -10,18 +10,18 @@ class Sparks {
   Sparks();
 
   void Begin();
-  void Add(const Renderer& renderer);  // what is neither particles nor a line is passed over
+  void Add(const Renderer& renderer);  // ignored if there is nothing to draw here
   void Add(const BirdFlock& flock);
   void Draw(const Camera& camera, const Eye& eye);
 
  private:
-  struct Spark {  // a bar from one point to another; a dot when both are the same
+  struct Spark {  // a bar between two points, or a dot if both are the same
     Vec3 from{0}, to{0};
     float width = 0;
-    Vec4 color{0};  // multiplied with its opacity; light that is added has none
+    Vec4 color{0};  // multiplied by its opacity; light that is added has opacity 0
     float softness = 0;
-    float trail = 0;  // how far a bar fades towards its start
-    float lies = 0;   // 1: a dot on the ground, with its normal as the bar
+    float trail = 0;  // how much a bar fades towards its start
+    float lies = 0;   // 1: a dot on the ground; the bar is the ground's normal
   };
   struct Source {
     Bounds bounds;
@@ -31,7 +31,7 @@ class Sparks {
   void AddParticles(const Particles& particles, const Renderer& renderer);
   void AddLine(const Line& line);
   void AddShadow(const Bounds& figure);
-  void EndSource(const Bounds& bounds, int layer, std::size_t first);  // all sparks from there on
+  void EndSource(const Bounds& bounds, int layer, std::size_t first);  // all sparks from `first` on
 
   GpuProgram program_;
   GpuBuffer buffer_;

@@ -6,12 +6,14 @@
 
 namespace {
 
-constexpr int kLargestInAtlas = 512;        // pixels of a side
-constexpr int kPaintedEachFrame = 2;        // in any case; more of them
-constexpr float kPaintingShare = 1.0f / 3;  // until they take so much of the last frame's time
-constexpr int kTidyEach = 120;              // frames
+constexpr int kLargestInAtlas = 512;  // pixels on each side
+constexpr int kPaintedEachFrame = 2;  // pictures drawn per frame, at least
+constexpr float kPaintingShare =
+    1.0f / 3;                   // more are drawn until they take this share of the last frame's time
+constexpr int kTidyEach = 120;  // frames between two clean-ups
 
-// Takes a copy: once the graphics card has the pixels, the picture itself needs none.
+// Takes a copy, so that only that has pixels in memory. The original doesn't need any once the graphics card
+// has them.
 std::vector<std::uint8_t> Multiplied(Texture texture) {
   std::vector<std::uint8_t> pixels = std::move(texture.Pixels());
   for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {

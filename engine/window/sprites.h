@@ -1,4 +1,4 @@
-// What an image's sprite looks like: a place in the atlas, or a texture of its own when it is large.
+// The pictures of sprites. Each has a place in the atlas, or its own texture if it is large.
 #pragma once
 
 #include "engine/storage/picture.h"
@@ -11,11 +11,11 @@ class Sprites {
   struct Picture {
     std::optional<AtlasPlace> place;
     const GpuTexture* own = nullptr;
-    bool comes = false;  // in one of the next frames
+    bool comes = false;  // will be ready in one of the next frames
     explicit operator bool() const { return place || own; }
   };
-  Picture Find(const Sprite& sprite);  // none: there is no such picture
-  void BeginFrame();                   // lets go of those that the game has let go of
+  Picture Find(const Sprite& sprite);  // empty if there is no such picture
+  void BeginFrame();                   // frees the pictures of textures that the game no longer uses
 
  private:
   struct Known {
@@ -28,7 +28,7 @@ class Sprites {
   Atlas& atlas_;
   int version_ = 0, frame_ = 0;
   int painted_ = 0;          // in this frame
-  double paintingTime_ = 0;  // seconds that it took
+  double paintingTime_ = 0;  // seconds that this has taken
   std::unordered_map<const Texture*, Known> known_;
   std::unordered_map<std::string, std::optional<AtlasPlace>> named_;
 };

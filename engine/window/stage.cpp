@@ -74,7 +74,7 @@ void Stage::Compose(const GpuTexture& picture, Vec2 size, const PortraitGround& 
 }
 
 void Stage::PaintInto(Atlas& atlas, const AtlasPlace& place, const Eye& eye, const PortraitGround& ground) {
-  std::array<GLint, 4> window{};  // the widgets are about to be drawn into it
+  std::array<GLint, 4> window{};  // the viewport must be restored, because the widgets are drawn next
   glGetIntegerv(GL_VIEWPORT, window.data());
   const GpuTexture& picture = Paint(eye, place.width, place.height, portrait_);
   atlas.DrawInto(place);

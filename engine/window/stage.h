@@ -1,11 +1,11 @@
-// Single models by themselves, as portraits and previews show them.
+// Draws single models, for portraits and previews.
 #pragma once
 
 #include "engine/window/atlas.h"
 #include "engine/window/smooth_target.h"
 #include "engine/window/surfaces.h"
 
-// What lies behind and around a portrait. Colours are multiplied with their opacity.
+// The background and frame of a portrait. Colours are multiplied by their opacity.
 struct PortraitGround {
   Vec4 upper{0}, lower{0}, frame{0};
 };
@@ -14,14 +14,15 @@ class Stage {
  public:
   explicit Stage(Surfaces& surfaces);
 
-  // What stands on it, until the next Clear.
+  // The models that are drawn, until the next Clear().
   void Clear() { models_.clear(); }
-  void Add(
-      const SceneObject& object);  // all that it shows, though it may sleep; hidden children are left out
+  // Adds everything that the object shows, even if it is inactive. Children that were deactivated themselves
+  // are left out.
+  void Add(const SceneObject& object);
   const std::vector<const Renderer*>& Models() const { return models_; }
 
   void PaintInto(Atlas& atlas, const AtlasPlace& place, const Eye& eye, const PortraitGround& ground);
-  // Over the screen; both in pixels from the lower left corner.
+  // Draws over the screen. Both rectangles are in pixels from the lower left corner.
   void PaintOver(Vec2 screen, const Rect& place, const Rect& clip, const Eye& eye, float opacity);
 
  private:
@@ -36,5 +37,5 @@ class Stage {
   std::vector<const Renderer*> models_;
 };
 
-// The one of the open window.
+// The stage of the open window.
 Stage& WorldStage();

@@ -7,18 +7,18 @@ namespace {
 
 constexpr int kShadowUnit = 2, kFirstPicture = 3, kGridUnit = 5;
 constexpr std::array kPictures{std::pair("_NoiseTex", "noiseTex"), std::pair("_DecalTex", "decalTex")};
-constexpr int kPlainFrom = 180, kFullFrom = 200;  // levels of the quality's shaders
+constexpr int kPlainFrom = 180, kFullFrom = 200;  // lowest Quality::shaderLevel for each
 
 }
 
 enum class Surfaces::Shading {
-  Simple,  // for processors that draw
-  Plain,   // for weak graphics cards: surfaces without their grain
+  Simple,  // for drawing with the processor
+  Plain,   // for weak graphics cards: surfaces without grain
   Full
 };
 
 Surfaces::Surfaces() {
-  glFrontFace(GL_CW);  // as seen from outside, since z grows away from the eye
+  glFrontFace(GL_CW);  // as seen from outside, because z increases away from the eye
 }
 
 GpuProgram Surfaces::Make(Shading shading) {
@@ -49,7 +49,7 @@ void Surfaces::Use(Shading shading) {
     program.Set(kPictures[i].second, kFirstPicture + static_cast<int>(i));
 }
 
-// Those that the game gives to all shaders; black until it has.
+// Uses the textures that the game has set for all shaders. They are black until then.
 void Surfaces::UsePictures() {
   for (std::size_t i = 0; i < pictures_.size(); ++i) {
     SharedPicture& picture = pictures_[i];
@@ -72,7 +72,7 @@ void Surfaces::Begin(const Weather& weather, const Eye& eye, const ShadowMap* sh
                      const LightGrid* lamps) {
   UsePictures();
   const int level = Quality::Shared().shaderLevel;
-  const bool alone = !shadows;  // it is looked at closely, and small on the screen
+  const bool alone = !shadows;  // a single model: seen from close up, but small on the screen
   Use(level >= kFullFrom ? Shading::Full : level >= kPlainFrom || alone ? Shading::Plain : Shading::Simple);
   weather.Set(*program_);
   program_->Set("toScreen", eye.toScreen);

@@ -1,4 +1,4 @@
-// How solids are lit and drawn, for the world and for single models alike.
+// Lights and draws solids, both in the world and as single models.
 #pragma once
 
 #include "engine/window/light_grid.h"
@@ -10,10 +10,11 @@ class Surfaces {
  public:
   Surfaces();
   Solids solids;
-  // What is drawn next is seen like this; without a shadow map nothing is in the shade.
+  // Sets the light and the view for everything that is drawn next. Without a shadow map, there are no
+  // shadows.
   void Begin(const Weather& weather, const Eye& eye, const ShadowMap* shadows,
              const LightGrid* lamps = nullptr);
-  void GoOn() const { program_->Use(); }  // after something else was drawn
+  void GoOn() const { program_->Use(); }  // call it after drawing something else
 
  private:
   enum class Shading;
@@ -25,6 +26,6 @@ class Surfaces {
   void Use(Shading shading);
   void UsePictures();
   std::array<SharedPicture, 2> pictures_;
-  std::array<GpuProgram, 3> programs_;   // for each shading, made when it is first needed
+  std::array<GpuProgram, 3> programs_;   // one for each shading, made when it is first needed
   const GpuProgram* program_ = nullptr;  // in use
 };

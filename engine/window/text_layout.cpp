@@ -6,12 +6,12 @@
 
 namespace {
 
-constexpr float kLineHeight = 1.2f;  // of the size
-constexpr float kBaseline = 0.96f;   // from the line's upper edge: capitals stand in its middle
-constexpr float kSmallest = 0.5f;    // to which a text shrinks that is too large for its area
-constexpr float kTiny = 0.02f;       // the same for names, which others may choose as long as they like
+constexpr float kLineHeight = 1.2f;  // relative to the text's size
+constexpr float kBaseline = 0.96f;   // from the top of the line, so that capital letters are in the middle
+constexpr float kSmallest = 0.5f;    // share of its size to which a text can shrink
+constexpr float kTiny = 0.02f;  // the same without markup, as for names, which players can make very long
 constexpr float kShrinkStep = 0.93f;
-constexpr float kTolerance = 1.005f;  // an area of the measured size fits
+constexpr float kTolerance = 1.005f;  // so that a text fits into an area of exactly its measured size
 
 struct Line {
   std::size_t first = 0, end = 0;
@@ -19,7 +19,7 @@ struct Line {
   bool rightToLeft = false;
 };
 
-// What a letter was before it became a glyph.
+// The character from which a glyph was made.
 struct Source {
   char32_t letter = 0;
   bool bold = false;
@@ -57,7 +57,7 @@ class Layouter {
   }
 
   std::size_t LineCount() const { return lines_.size(); }
-  // One that is too long at any size doesn't count: the others stay legible.
+  // Ignores words that would be too long even at the smallest size, so that the others stay legible.
   bool BreaksWord() const { return breaksWord_ && longestWord_ * kSmallest <= widest_ * share_; }
   LaidText laid;
 
@@ -78,7 +78,7 @@ class Layouter {
     if (character == U' ' || character == U'-') afterBreak_ = laid.glyphs.size();
   }
 
-  // Behind the last blank, or before this letter when the line is a single word.
+  // Breaks after the last space or hyphen, or before this letter if the line is a single word.
   void BreakLine() {
     if (laid.glyphs.size() == LineStart()) return;
     const bool atBlank = afterBreak_ > LineStart();
@@ -91,7 +91,7 @@ class Layouter {
     pen_ = rest, lineHeight_ = height;
   }
 
-  // One Arabic letter makes the whole paragraph run from the right, however its lines were broken.
+  // A single Arabic letter makes the whole paragraph right-to-left, no matter how its lines were broken.
   void EndParagraph() {
     EndLine(laid.glyphs.size(), pen_);
     word_ = 0;
@@ -107,7 +107,7 @@ class Layouter {
     for (std::size_t i = line.first; i < line.end; ++i) letters += sources_[i].letter;
     const std::vector<LaidGlyph> before(laid.glyphs.begin() + static_cast<std::ptrdiff_t>(line.first),
                                         laid.glyphs.begin() + static_cast<std::ptrdiff_t>(line.end));
-    const auto startOf = [&](std::size_t place) {  // blanks at the line's end take no room
+    const auto startOf = [&](std::size_t place) {  // spaces at the end of a line take up no room
       return place < before.size() ? std::min(before[place].pen.x, line.width) : line.width;
     };
     float pen = 0;
@@ -129,19 +129,20 @@ class Layouter {
   std::size_t LineStart() const { return lines_.empty() ? 0 : lines_.back().end; }
 
   const Font* font_;
-  float widest_, share_;  // share: what is left of the size
+  float widest_, share_;  // share_: of the original size
   std::vector<Line> lines_;
   std::vector<Source> sources_;  // one for each glyph
-  std::size_t paragraph_ = 0;    // its first line
+  std::size_t paragraph_ = 0;    // the first line of the current paragraph
   float pen_ = 0, lineHeight_ = 0;
   FontGlyph before_;
-  std::size_t afterBreak_ = 0;  // where the line may break, and how wide it is then
+  std::size_t afterBreak_ = 0;  // where the line can be broken, and its width in that case
   float breakWidth_ = 0;
-  bool breaksWord_ = false;  // one was wider than the line
+  bool breaksWord_ = false;  // a word was wider than the line
   float word_ = 0, longestWord_ = 0;
 };
 
-// Only here: texts are also copied and sent to other programs, which need the plain letters.
+// This is only done here, because texts are also copied and sent to other programs, which need the original
+// letters.
 std::vector<TextRun> Joined(std::vector<TextRun> runs) {
   for (TextRun& run : runs) run.text = ShapeArabic(std::move(run.text));
   return runs;
@@ -153,8 +154,8 @@ Layouter LaidRuns(const std::vector<TextRun>& runs, const Font* font, float wide
   return layouter;
 }
 
-// Which part of its size a text keeps next, when it is too large for the area. A single line may be higher. A
-// name may be broken anywhere: it is often a single long word.
+// Returns the share of its original size to try next if the text is too large for its area. A single line may
+// be higher than the area. Names can be broken anywhere, because they are often a single long word.
 float Shrunk(const Layouter& layouter, const TextLook& look, float share) {
   const Vec2 size = layouter.laid.size, area = look.area * kTolerance;
   const bool isTooHigh = size.y > area.y && layouter.LineCount() > 1;

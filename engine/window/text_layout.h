@@ -1,4 +1,4 @@
-// Where the letters of a text stand. It needs no window, so the texts' true measure comes from here, too.
+// Calculates the positions of letters in a text. It doesn't need a window, and is also used to measure texts.
 #pragma once
 
 #include "engine/ui/text.h"
@@ -9,17 +9,17 @@ struct LaidGlyph {
   float size = 0;
   bool slanted = false;
   Color color;
-  Vec2 pen{0};  // in units, from the upper left corner of the text's area, y downwards
+  Vec2 pen{0};  // in units from the upper left corner of the text's area; y points down
 };
 
 struct LaidText {
   std::vector<LaidGlyph> glyphs;
   Vec2 size{0};
-  Vec2 end{0};        // the pen behind the last letter
-  float endSize = 0;  // of the text there
+  Vec2 end{0};        // the pen after the last letter
+  float endSize = 0;  // the size of the text there
 };
 
-// What a text's layout follows from.
+// Everything that affects the layout of a text.
 struct TextLook {
   std::string_view text;
   const Font* font = nullptr;
@@ -27,7 +27,8 @@ struct TextLook {
   Color color;
   Anchor alignment = Anchor::Center;
   bool rich = true, wraps = false;
-  // A text that is too large for its area becomes smaller: down to half, one without marks as far as it must.
+  // Makes a text smaller if it is too large for its area: down to half its size, or as far as necessary if it
+  // has no markup.
   bool shrinks = true;
   Vec2 area{0};
   bool operator==(const TextLook&) const = default;

@@ -2,9 +2,9 @@
 
 namespace {
 
-constexpr int kForgottenAfter = 300;  // frames out of sight
-constexpr float kShadowWay = 0.06f,
-                kLongestShadow = 3;  // to the right and down: a share of the size, and units
+constexpr int kForgottenAfter = 300;  // frames without being drawn
+// The shadow's offset to the right and down, as a share of the text's size, and its limit in units.
+constexpr float kShadowWay = 0.06f, kLongestShadow = 3;
 
 bool IsUpright(const ScreenSpace& space) {
   return space.right.y == 0 && space.up.x == 0 && space.right.x > 0 && Near(space.right.x, space.up.y);
@@ -45,7 +45,7 @@ void TextPainter::PaintGlyphs(const LaidText& text, const Spot& spot, const Colo
   }
 }
 
-// Upright letters stand on whole rows of pixels, so that they are sharp.
+// Aligns upright letters with whole rows of pixels, so that they are sharp.
 void TextPainter::PaintGlyph(const LaidGlyph& glyph, const Spot& spot, Vec2 pen, const Color& color) {
   const float scale = glm::length(spot.space.up), pixels = glyph.size * scale;
   if (!(pixels >= 1) || color.a <= 0) return;

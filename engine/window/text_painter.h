@@ -1,4 +1,4 @@
-// Draws texts, and remembers where their letters stand as long as nothing about them changes.
+// Draws texts. Stores the positions of their letters for as long as nothing about them changes.
 #pragma once
 
 #include "engine/window/brush.h"
@@ -9,13 +9,13 @@ class TextPainter {
  public:
   TextPainter(Atlas& atlas, Quads& quads) : glyphs_(atlas), quads_(quads) {}
 
-  // The key tells texts apart that are drawn in the same frame.
+  // `key` distinguishes the texts that are drawn in the same frame.
   const LaidText& Paint(const void* key, const TextLook& look, const Spot& spot, const Color& shadow);
   void BeginFrame();
 
  private:
   struct Known {
-    std::string text;  // that the look speaks of
+    std::string text;  // `look` refers to this copy
     TextLook look;
     LaidText laid;
     int usedIn = 0;

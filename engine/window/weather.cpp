@@ -5,10 +5,10 @@
 
 namespace {
 
-constexpr float kSkyShare = 0.95f, kGroundShare = 0.55f;  // of the ambient light
-constexpr Vec3 kZenith{0.3f, 0.52f, 0.95f};               // against the colour at the horizon
+constexpr float kSkyShare = 0.95f, kGroundShare = 0.55f;  // shares of the ambient light
+constexpr Vec3 kZenith{0.3f, 0.52f, 0.95f};               // relative to the colour at the horizon
 constexpr Color kClearDay{0.72f, 0.82f, 0.9f};
-constexpr float kWetFrom = 0.75f;  // of the clouds
+constexpr float kWetFrom = 0.75f;  // value of `clouds` from which the ground gets wet
 
 }
 
@@ -39,7 +39,7 @@ Weather Weather::Now() {
   return weather;
 }
 
-// Below closed clouds the sky is grey, and what lies open gets wet.
+// An overcast sky is grey, and everything that isn't under a roof gets wet.
 void Weather::TakeSky(const Renderer& dome) {
   const auto material = dome.SharedMaterial();
   if (!material) return;
@@ -51,7 +51,7 @@ void Weather::TakeSky(const Renderer& dome) {
   horizon *= tint;
 }
 
-// The lamp stands above the viewer's left shoulder.
+// The lamp is above the viewer's left shoulder.
 Weather Weather::Studio(const Eye& eye) {
   Weather weather;
   weather.horizon = Vec3(0.75f, 0.82f, 0.95f);

@@ -14,19 +14,20 @@
 namespace {
 
 constexpr float kDisabled = 0.45f;  // opacity
-constexpr float kBulge = 0.03f;     // lighter above and darker below the colour itself
+// How much lighter the top is than the colour itself, and how much darker the bottom.
+constexpr float kBulge = 0.03f;
 constexpr float kHoverLight = 0.07f, kPressed = 0.82f;
 constexpr float kShadowReach = 10, kShadowDrop = 4;  // units
 constexpr Color kShadow{0, 0, 0, 0.35f};
 constexpr Color kRim{1, 1, 1, 0.1f};
 constexpr float kRimWidth = 1.5f, kChosenWidth = 4;
-constexpr float kTrack = 12;         // a slider's height
+constexpr float kTrack = 12;         // height of a slider's track
 constexpr float kSwitchHeight = 44;  // at most
 constexpr float kSwitchShape = 1.85f;
 
 enum class Kind { None, Image, Text, Button, Toggle, Field, Slider, Bar };
 
-// Asking for the class is slow, so each class is asked once.
+// Checks each class only once, because dynamic_cast is slow.
 Kind KindOf(const Widget& widget) {
   static auto& known = *new std::unordered_map<std::type_index, Kind>;
   const auto found = known.find(typeid(widget));
@@ -59,7 +60,7 @@ Rect RoundAt(Vec2 centre, float size) {
   return {centre.x - size / 2, centre.y - size / 2, size, size};
 }
 
-// A child's image that fills the control is its look.
+// Returns whether the control's look is an image that fills it, on a child object.
 bool HasLookBelow(const SceneObject& object) {
   for (const SceneObject* child : object.Children()) {
     const Placement* placement = child->Active() ? Placement::Find(*child) : nullptr;
@@ -70,7 +71,7 @@ bool HasLookBelow(const SceneObject& object) {
   return false;
 }
 
-// A raised plate that answers to the pointer.
+// Draws a raised plate that reacts to the pointer.
 void PaintPlate(Brush& brush, const SceneObject& object, const Spot& spot, Color color, bool interactable) {
   if (interactable && Pointer::IsDown(object)) {
     color = Scaled(color, kPressed);
@@ -96,7 +97,7 @@ void PaintButton(Brush& brush, const SceneObject& object, const DrawnWidgets& wi
 
 void PaintSwitch(Brush& brush, const Spot& spot, bool on) {
   const float height = std::min(spot.rect.height, kSwitchHeight), width = height * kSwitchShape;
-  const float free = spot.rect.width - width;  // in a wide row it stands at the right end
+  const float free = spot.rect.width - width;  // in a wide row, it is at the right end
   const Rect track{spot.rect.x + (free > width ? free : free / 2),
                    spot.rect.y + (spot.rect.height - height) / 2, width, height};
   const float middle = height / 2, knob = height * 0.76f;
@@ -130,7 +131,7 @@ void PaintField(Brush& brush, const DrawnWidgets& widgets, Spot spot) {
              {.radius = Look::kCorner, .border = edited ? 2 * kRimWidth : kRimWidth});
 }
 
-// A slider that can't be moved shows progress, so its track takes the whole height and there is no handle.
+// A slider that can't be moved shows progress: it has no handle, and its track fills the whole height.
 float TrackHeight(const Slider& slider, const Rect& rect) {
   return slider.interactable ? std::min(kTrack, rect.height) : rect.height;
 }
@@ -139,7 +140,7 @@ void PaintBar(Brush& brush, const Spot& spot, const Rect& rect, const Color& col
   brush.Fill(spot, rect, color, {.radius = rect.height / 2});
 }
 
-// The images that a slider or a bar moves. They have their own object, below the control's.
+// Draws the images that a slider or bar moves. They are on child objects of the control.
 bool PaintPartOf(const SceneObject& control, Brush& brush, const Image& image, const Spot& spot) {
   const DrawnWidgets above(control);
   if (above.slider) {
@@ -203,7 +204,8 @@ DrawnWidgets::DrawnWidgets(const SceneObject& object) {
 bool PaintOwnLook(Brush& brush, const SceneObject& object, const DrawnWidgets& widgets, const Spot& spot) {
   if (widgets.image && widgets.image->sprite) return false;
   const bool ownLook = widgets.image || !HasLookBelow(object);
-  const bool isArea = !widgets.image && spot.CoversScreen();  // catches taps beside a popup, for instance
+  // For example, an area that catches taps next to a popup.
+  const bool isArea = !widgets.image && spot.CoversScreen();
   if (widgets.button && ownLook && !isArea) return PaintButton(brush, object, widgets, spot), true;
   if (widgets.toggle && ownLook && !isArea) return PaintToggle(brush, object, widgets, spot), true;
   if (widgets.field) return PaintField(brush, widgets, spot), true;

@@ -1,10 +1,10 @@
-// How buttons, toggles, sliders, bars and input fields look that have no picture of their own.
+// Draws buttons, toggles, sliders, bars and input fields that have no picture of their own.
 #pragma once
 
 #include "engine/ui/image.h"
 #include "engine/window/brush.h"
 
-// The widgets of one object that are drawn, found in one pass.
+// The widgets of one object that are drawn. Finds all of them in one pass.
 struct DrawnWidgets {
   const Image* image = nullptr;
   const class Text* text = nullptr;
@@ -17,8 +17,8 @@ struct DrawnWidgets {
   explicit DrawnWidgets(const SceneObject& object);
 };
 
-// True when this was all there is to draw of the object's image.
+// Returns true if nothing more needs to be drawn for the object's image.
 bool PaintOwnLook(Brush& brush, const SceneObject& object, const DrawnWidgets& widgets, const Spot& spot);
 
-// Less than 1 for what belongs to a control that can't be used now.
+// Less than 1 for everything that belongs to a control that can't be used at the moment.
 float OpacityByControl(const SceneObject& object);

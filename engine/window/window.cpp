@@ -57,8 +57,8 @@ class SdlWindow : public Window {
   std::unique_ptr<CanvasPainter> canvases_;
   std::unique_ptr<Hands> hands_;
   Vec2 pixels_{0};
-  bool minimised_ = false, keptAwake_ = true;  // SDL begins so
-  bool wasMaximised_ = false;                  // before it filled the screen
+  bool minimised_ = false, keptAwake_ = true;  // initial state of SDL
+  bool wasMaximised_ = false;                  // before it switched to full screen
 };
 
 SdlWindow* current = nullptr;
@@ -84,10 +84,12 @@ SdlWindow::SdlWindow(Vec2 size) {
 
 void SdlWindow::OpenWindow(Vec2 size) {
   SDL_SetMainReady();
-  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");        // the program ends in order by itself
-  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // a finger is no mouse
-  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that also brings it to the front
-  // Otherwise SDL would open a window that nobody sees. SDL_VIDEODRIVER in the environment goes before this.
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // the program handles signals itself
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches aren't reported as a mouse
+  // A click that brings the window to the front also counts.
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+  // Without this, SDL would open an invisible window if there is no display. The environment variable
+  // SDL_VIDEODRIVER takes precedence.
   SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) Fail("There is no display");
   const std::pair<SDL_GLattr, int> wishes[] = {
@@ -112,11 +114,12 @@ void SdlWindow::OpenContext(Vec2 size) {
   if (Gpu::IsProcessor()) Quality::Shared().graphicsMemory = 0;
 }
 
-// The cards of most single-board computers and of old laptops end at OpenGL 3.1 or before. Their drivers can
-// draw with the processor instead; they look for that wish when they first meet the display.
+// Most single-board computers and old laptops have graphics cards that only support OpenGL 3.1 or older.
+// Their drivers can draw with the processor instead, but only check this variable when they first connect to
+// the display.
 void SdlWindow::OpenWithoutCard(Vec2 size) {
   constexpr const char* kWish = "LIBGL_ALWAYS_SOFTWARE";
-  if (std::getenv(kWish)) return;  // then it isn't the card that fails
+  if (std::getenv(kWish)) return;  // in that case, the card isn't the problem
   Log::Warning(std::string("The graphics card lacks OpenGL 3.3 (") + SDL_GetError() +
                "). The processor draws in its place, which is slow.");
   SDL_DestroyWindow(window_);
@@ -124,7 +127,7 @@ void SdlWindow::OpenWithoutCard(Vec2 size) {
   setenv(kWish, "1", true);
   OpenWindow(size);
   context_ = SDL_GL_CreateContext(window_);
-  unsetenv(kWish);  // what the game opens later, such as a browser, has its card
+  unsetenv(kWish);  // programs that the game starts later, such as a browser, can use the card
 }
 
 GraphicsCard SdlWindow::Card() const {
@@ -145,9 +148,9 @@ SdlWindow::~SdlWindow() {
   SDL_Quit();
 }
 
-// Beside the window there are its title and the desktop's bars. Only the desktop knows what they leave.
+// The window's title and the desktop's bars need space, too. Only the desktop knows how much they leave.
 void SdlWindow::FillSmallScreen() {
-  constexpr int kBars = 100;  // pixels that they take at most
+  constexpr int kBars = 100;  // pixels that these need at most
   int width = 0, height = 0;
   SDL_GetWindowSize(window_, &width, &height);
   SDL_Rect screen;
@@ -171,7 +174,8 @@ void SdlWindow::TakeEvents() {
   KeepAwake();
 }
 
-// To a desktop keys and the mouse are signs of life, gamepads aren't: its screen would go dark in mid-match.
+// Desktops don't notice the use of gamepads. Without this, the screen would turn off in the middle of a
+// match.
 void SdlWindow::KeepAwake() {
   if (keptAwake_ == (Screen::KeptAwake() || hands_->UseGamepad())) return;
   keptAwake_ = !keptAwake_;
@@ -192,7 +196,7 @@ void SdlWindow::SwitchFullScreen() {
   if (!isFull) wasMaximised_ = state & SDL_WINDOW_MAXIMIZED;
   if (SDL_SetWindowFullscreen(window_, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP) != 0)
     Log::Warning(std::string("The window stays as it is: ") + SDL_GetError());
-  if (isFull && wasMaximised_) SDL_MaximizeWindow(window_);  // under Openbox it comes back without
+  if (isFull && wasMaximised_) SDL_MaximizeWindow(window_);  // Openbox doesn't restore this itself
 }
 
 void SdlWindow::TakeSize() {
@@ -205,7 +209,7 @@ void SdlWindow::TakeSize() {
   hands_->SetScreen(window, pixels_);
 }
 
-// The world first, then the canvases over it.
+// Draws the world, and the canvases on top of it.
 void SdlWindow::Draw() {
   PlaySounds();
   if (minimised_) return;
@@ -226,7 +230,7 @@ std::shared_ptr<Texture> SdlWindow::Picture() const {
   return ReadScreen({0, 0, pixels_.x, pixels_.y});
 }
 
-// OpenGL gives the lowest row first.
+// OpenGL returns the lowest row first.
 void SdlWindow::Read(const Rect& rectangle, Texture& into) {
   const int width = into.Width(), height = into.Height();
   std::vector<std::uint8_t> rows(into.Pixels().size());

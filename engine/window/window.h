@@ -1,9 +1,9 @@
-// The window: opens, feeds what the player's hands do to the input, and shows each frame.
+// The window. It passes the player's input to the engine, and shows each frame.
 //
 //   const auto window = Window::Open({1280, 720});
 //   while (!Application::HasQuit()) {
 //     window->TakeEvents();
-//     Frame::Run(seconds);                         // draws in its turn
+//     Frame::Run(seconds);                         // also draws
 //     window->Show();
 //   }
 #pragma once
@@ -12,21 +12,22 @@
 #include "engine/storage/picture.h"
 
 struct GraphicsCard {
-  std::string name, vendor, version;  // as its driver tells them
-  bool isProcessor = false;           // there is none: the processor draws
+  std::string name, vendor, version;  // as reported by its driver
+  bool isProcessor = false;           // there is no card, so the processor draws
 };
 
 class Window {
  public:
-  // Throws a std::runtime_error with one clear line when there is no display or its driver is too old.
+  // Throws a std::runtime_error with a one-line explanation if there is no display or its driver is too old.
   static std::unique_ptr<Window> Open(Vec2 size);
   virtual ~Window() = default;
 
-  virtual void FillSmallScreen() = 0;  // where the desktop's bars leave it no room
-  virtual void TakeEvents() = 0;       // closing the window quits the game, minimising pauses it
+  // Maximises the window if it is too large for the screen and the desktop's bars.
+  virtual void FillSmallScreen() = 0;
+  virtual void TakeEvents() = 0;  // closing the window quits the game, minimising it pauses the game
   virtual void Show() = 0;
   virtual bool HasTouchScreen() const = 0;
   virtual GraphicsCard Card() const = 0;
   virtual std::shared_ptr<Texture> Picture() const = 0;  // of the last drawn frame
-  static void Copy(const std::string& text);             // for other programs to paste
+  static void Copy(const std::string& text);             // to the clipboard
 };

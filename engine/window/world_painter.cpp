@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float kPreviewHeight = 2.1f;     // metres that a widget shows from its lower to its upper edge
+constexpr float kPreviewHeight = 2.1f;     // metres from the lower to the upper edge of a widget
 constexpr float kPreviewFieldOfView = 18;  // degrees
 
 class WorldPainter {
@@ -51,7 +51,8 @@ class WorldPainter {
   std::vector<std::pair<float, const DrawnSolid*>> order_;
 };
 
-// An own resolution says how fine the picture is. Its shape is the screen's, which may change at any time.
+// Returns the size at which the world is drawn. A resolution that is set in Quality only determines the
+// number of pixels; the shape is always that of the screen, which can change at any time.
 Vec2 SizeFor(Vec2 screen) {
   const Quality& quality = Quality::Shared();
   if (!quality.HasOwnResolution()) return screen;
@@ -87,7 +88,7 @@ void WorldPainter::Paint(Vec2 screen) {
   shadows_.Draw(solids_, Eye::Of(*cameras_.front()), weather.sunDirection, weather.sun != Vec3(0));
   const Vec2 size = SizeFor(screen);
   const auto& effects = PostEffects::All();
-  // Without samples to join, a processor saves itself the copy.
+  // A processor draws without smooth edges, so it can often draw directly to the screen, which saves a copy.
   const bool atOnce = Gpu::IsProcessor() && effects.empty() && size == screen;
   atOnce ? PaintOnScreen(screen) : target_.Begin(static_cast<int>(size.x), static_cast<int>(size.y));
   for (const Camera* camera : cameras_) PaintThrough(*camera, weather);
@@ -101,7 +102,7 @@ void WorldPainter::Paint(Vec2 screen) {
   glDisable(GL_CULL_FACE);
 }
 
-// Those that light most at the first camera.
+// Chooses the lamps that give the most light at the first camera.
 void WorldPainter::CollectLamps() {
   lamps_.clear(), fixedLamps_.clear();
   for (const Light* light : Light::All()) {
@@ -120,7 +121,7 @@ void WorldPainter::CollectLamps() {
   for (const Light* lamp : lamps_) solids_.AddLamp(*lamp);
 }
 
-// Of each detail group one level is shown.
+// Each detail group shows only one of its levels.
 void WorldPainter::FindHidden() {
   hidden_.clear();
   for (const DetailGroup* group : DetailGroup::All()) {
@@ -133,7 +134,8 @@ void WorldPainter::FindHidden() {
   std::sort(hidden_.begin(), hidden_.end());
 }
 
-// What hangs below a canvas stands in its widget: see PaintModels. Neighbours mostly share their parent.
+// Leaves out objects below a canvas, which PaintModels draws. Neighbours usually have the same parent, so the
+// last result is reused.
 void WorldPainter::CollectThings() {
   struct {
     WorldPainter& painter;
@@ -160,7 +162,7 @@ void WorldPainter::PickSolids(const Camera& camera, const Eye& eye, bool clear) 
     if (solid.shown && solid.clear == clear && camera.Sees(view, solid.bounds, solid.layer))
       order_.emplace_back(Distance(solid.bounds.centre, eye.place), &solid);
   }
-  std::sort(order_.begin(), order_.end());  // the nearest first: they hide the others
+  std::sort(order_.begin(), order_.end());  // the nearest first, because they hide others
   if (clear) std::reverse(order_.begin(), order_.end());
   for (const auto& [distance, solid] : order_) solids_.Pick(*solid);
 }
@@ -180,7 +182,7 @@ void WorldPainter::PaintFilm(const Camera& camera, VideoPlayer::Plane plane) {
   if (player && player->IsPlaying() && player->plane == plane) film_.Paint(*player, camera.Aspect());
 }
 
-// After the solids, so that only what is seen of it costs anything.
+// This comes after the solids, so that only the visible part of the sky takes time.
 void WorldPainter::PaintBackground(const Camera& camera, const Weather& weather, const Eye& eye) {
   glDepthRange(1, 1);
   glDepthFunc(GL_LEQUAL);

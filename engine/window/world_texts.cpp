@@ -5,7 +5,7 @@
 namespace {
 
 constexpr float kPixelsOfLine = 64;
-constexpr int kBorder = 2;  // clear pixels around the letters
+constexpr int kBorder = 2;  // transparent pixels around the letters
 
 constexpr const char* kWorldTextVertex = R"(
 uniform mat4 toScreen;
@@ -57,7 +57,7 @@ const WorldTexts::Known& WorldTexts::PictureOf(const TextMesh& mesh) {
     return known;
   known.text = mesh.text, known.font = mesh.font, known.alignment = mesh.alignment;
 
-  // In an area without a size the letters stand around the origin.
+  // In an area of size 0, the letters are placed around the origin.
   constexpr Anchor kAnchors[] = {Anchor::Left, Anchor::Center, Anchor::Right};
   const Anchor anchor = kAnchors[static_cast<int>(mesh.alignment)];
   TextLook look;

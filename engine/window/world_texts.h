@@ -1,4 +1,4 @@
-// Texts that stand in the world, each drawn from a picture of its own that is made when it changes.
+// Texts in the world. Each has its own picture, which is drawn again when the text changes.
 #pragma once
 
 #include "engine/picture/text_mesh.h"
@@ -9,7 +9,7 @@ class WorldTexts {
  public:
   WorldTexts();
   void Draw(const Camera& camera, const Eye& eye);
-  void BeginFrame();  // forgets those that have gone
+  void BeginFrame();  // discards texts that weren't drawn in the last frame
 
  private:
   struct Known {
@@ -17,8 +17,8 @@ class WorldTexts {
     std::shared_ptr<Font> font;
     TextMesh::Alignment alignment = TextMesh::Alignment::Left;
     GpuTexture picture;
-    Vec2 corner{0};  // the lower left one, in pixels from the object's origin
-    int usedIn = 0;  // the frame
+    Vec2 corner{0};  // the lower left corner, in pixels from the object's origin
+    int usedIn = 0;  // the last frame in which it was drawn
   };
   const Known& PictureOf(const TextMesh& mesh);
 
