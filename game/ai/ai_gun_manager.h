@@ -1,5 +1,5 @@
-// The guns of a full figure, in the variants that bots carry, apart from the local player's loadout. It obeys
-// his buttons all the same, so no bot of a match has one.
+// A gun manager with the bots' variants of guns, independent of the player's loadout. It still reacts to the
+// player's buttons, so the bots of a match don't use it.
 #pragma once
 
 #include "game/weapons/gun_manager.h"

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr float kPause = 3, kLongest = 0.4f;  // times the gun's own, and seconds more at most
+constexpr float kPause = 3, kLongest = 0.4f;  // factor of the gun's fire rate, and maximum extra seconds
 
 }
 

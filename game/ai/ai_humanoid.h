@@ -1,4 +1,4 @@
-// A bot without a tree that hits at once whom it sees.
+// A bot without a behaviour tree, whose shots hit immediately.
 #pragma once
 
 #include "game/ai/simple_ai.h"

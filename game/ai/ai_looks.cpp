@@ -6,7 +6,7 @@
 
 namespace {
 
-// An item, and the highest throw of the dice that still gives it.
+// An item, and the highest random number that selects it.
 struct Throw {
   int upTo;
   const char* item;
@@ -86,7 +86,7 @@ const std::vector<std::string>& SkinsOf(const CustomizationCharacter::BodyPart& 
   return found == part.Items.end() ? none : (*found)->Skins;
 }
 
-// The legs take the skin of the body where they have one.
+// The legs get the skin with the same number as the body's, if they have one.
 std::vector<std::string> DrawSkins(const CustomizationCharacter& character, const Look& look) {
   const auto& body = SkinsOf(character.BodyArmor, look.bodyArmor);
   const auto& legs = SkinsOf(character.LegsArmor, look.legsArmor);

@@ -1,11 +1,11 @@
-// The random looks of bots and monsters, as the text that looks travel as.
+// Random looks for bots and monsters, in the text format that is sent to other players.
 #pragma once
 
 #include "game/ai/morkin_settings.h"
 
 namespace AILooks {
 
-std::string Kestrun();  // a bot's
+std::string Kestrun();  // for a bot
 std::string Monster(MorkinType kind);
 
 }

@@ -1,4 +1,4 @@
-// Who a bot is, how it looks, and its death.
+// A bot's identity, look and death.
 #include "game/ai/ai_sync.h"
 
 #include "engine/animation/animator.h"
@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kLevelSpread = 2, kHighestLevel = 100;
 
-// The same in all games, and whenever he comes back.
+// Depends only on the name, so that it is the same in all games and after each respawn.
 int LevelOf(const std::string& name) {
   const RoomInfo* room = Rooms::Room();
   const int near =
@@ -26,7 +26,7 @@ int LevelOf(const std::string& name) {
   return std::clamp(near + dice.Between(-kLevelSpread, kLevelSpread), 0, kHighestLevel);
 }
 
-// Lists ask in each step, so only what has changed is written.
+// Lists call this very often, so it only sets values that have changed.
 template <class T>
 void Show(Player& player, const char* key, const T& value) {
   const Value* shown = player.Table().Find(std::string_view(key));
@@ -92,7 +92,7 @@ void kv_AISync::SetRandomCustomization() {
   if (!isCustomize) SetCustomizationSet(IsMorkin() ? AILooks::Monster(MorkinType) : AILooks::Kestrun());
 }
 
-// The character before this one is still there, and the guns in its hands go with it.
+// The previous character still exists, but will be destroyed together with the guns in its hands.
 void kv_AISync::ShowCharacter(std::string name) {
   curCharacterName = std::move(name);
   _heatAnimator = {};
@@ -117,7 +117,7 @@ UnitBehaviorInitializer* kv_AISync::BehaviorInitializer() {
   return _behaviorInitializer.Get();
 }
 
-// Exactly one client steers it. Whoever no longer does lets go, or it would be moved and shoot twice.
+// Only the master's game may control it. Otherwise, it would be moved and shoot twice.
 void kv_AISync::WhenMasterSwitched(const PlayerPtr& master) {
   kv_PlayerSync::WhenMasterSwitched(master);
   if (!BehaviorInitializer()) return;

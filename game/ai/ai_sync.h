@@ -1,5 +1,5 @@
-// The network face of every bot and monster. On the master client the brain moves it and this tells the
-// others; on every client it holds the bot's name, team, look, gun and score.
+// Synchronises a bot or monster between all games. In the master's game, its behaviour tree controls it, and
+// this component sends its state to the others. Every game knows its name, team, look, gun and score.
 #pragma once
 
 #include "game/ai/morkin_settings.h"
@@ -11,50 +11,52 @@ class UnitBehaviorInitializer;
 
 class kv_AISync : public kv_PlayerSync {
  public:
-  // Who it is. Set as it is instantiated, on every client.
+  // Its identity, set in every game when it is instantiated.
   std::string aiName = "AI";
   int MorkinLevel = -1;
   ::MorkinType MorkinType = ::MorkinType::None;
   ::Team Team() const { return team; }
   void SetTeam(::Team value);
   bool IsMorkin() const { return team == ::Team::Morkins; }
-  static std::string MorkinName() { return "Morkin"; }  // of all monsters, in the kill feed
+  static std::string MorkinName() { return "Morkin"; }  // the name of all monsters in the kill feed
   bool IsTeammate() const;                              // of the local player
 
-  // What it has done. Counted on the master client.
+  // Its results, counted in the master's game.
   int kills = 0, deaths = 0, assists = 0, score = 0;
-  int level = -1;                             // -1: near the master player's
+  int level = -1;                             // -1: chosen near the master player's level
   std::string killSignKey, killSignColorKey;  // its icon and colour
-  void SendStats();                           // to the others, later joiners included
-  const PlayerPtr& UpdatePhotonPlayer();      // a player who stands for it in lists; known here only
-  void Respawn(float t_time);  // it has died: a new one comes after these seconds; a monster's wave is told
+  void SendStats();                           // to all players, including those who join later
+  const PlayerPtr& UpdatePhotonPlayer();      // represents it in lists; only known in this game
+  // Call this when it has died. Replaces a bot after t_time seconds, and reports a
+  // monster's death to its wave.
+  void Respawn(float t_time);
 
-  // What its brain wants.
-  Ref<SceneObject> target;  // where it looks
-  Vec3 velocity{0};         // with which it seems to walk
+  // Set by its behaviour.
+  Ref<SceneObject> target;  // what it looks at
+  Vec3 velocity{0};         // for its walking animation
 
-  // Its look: a set's name or a look as text. Empty changes nothing.
+  // Its look: the name of a set, or a look as text. Setting an empty one does nothing.
   const std::string& CustomizationSet() const { return customizationSet; }
   void SetCustomizationSet(const std::string& value);
-  void SetRandomCustomization();  // unless it has a look
+  void SetRandomCustomization();  // does nothing if it already has a look
 
-  // Its guns. Each client builds them when they are first needed; without a body there is none.
-  std::vector<int> rifles;  // ids in the catalogue, set by the template: it carries one of them, by its name
+  // Its guns. Each game creates them on first use. Without a body, there are none.
+  std::vector<int> rifles;  // IDs in the catalogue, set by the template; the bot's name decides between them
   kv_Gun::weaponType WeaponType() const { return weaponType; }
-  void SetWeaponType(kv_Gun::weaponType type);  // the first gun of the kind
+  void SetWeaponType(kv_Gun::weaponType type);  // selects the first gun of this type
   std::string WeaponImage() const;
-  kv_Gun* Gun();          // the one in hand
-  kv_Gun* HandGrenade();  // beside it, unseen until it is thrown
+  kv_Gun* Gun();          // the current gun
+  kv_Gun* HandGrenade();  // carried in addition to the gun, and invisible until thrown
 
-  bool UseGrenade() const { return useGrenade; }  // setting one of the three plays it
+  bool UseGrenade() const { return useGrenade; }  // setting this or the next two to true plays the animation
   void SetUseGrenade(bool value);
   bool ThrowGrenade() const { return throwGrenade; }
   void SetThrowGrenade(bool value);
   bool UseStab() const { return useStab; }
   void SetUseStab(bool value);
-  void RPCUseGrenade();  // takes a grenade in hand, for everybody
+  void RPCUseGrenade();  // makes it take out a grenade, in all games
 
-  Animator* HeatAnimator();  // of the character that is shown
+  Animator* HeatAnimator();  // of the current character
   UnitBehaviorInitializer* BehaviorInitializer();
 
  protected:
@@ -94,10 +96,10 @@ class kv_AISync : public kv_PlayerSync {
   Ref<UnitBehaviorInitializer> _behaviorInitializer;
 
   std::vector<Ref<kv_Gun>> Guns;
-  int gunThatFailed_ = -1;  // has no template; asked for once
+  int gunThatFailed_ = -1;  // has no template, so it isn't tried again
   Ref<kv_Gun> gun;
   kv_Gun::weaponType weaponType = kv_Gun::weaponType::Pistol;
   bool useGrenade = false, throwGrenade = false, useStab = false;
-  bool meleeAttack = false;  // a received one runs
-  bool respawming = false;   // its death has been dealt with
+  bool meleeAttack = false;  // a received melee attack is being shown
+  bool respawming = false;   // its death has been handled
 };

@@ -1,4 +1,4 @@
-// The guns in a bot's hands, and what others see of its shots.
+// A bot's guns, and how other players see its shots.
 #include "engine/animation/animator.h"
 #include "engine/base/log.h"
 #include "engine/picture/renderers.h"
@@ -55,7 +55,7 @@ kv_Gun* kv_AISync::HandGrenade() {
 
 void kv_AISync::SetupLocalGun() {
   if (IsMorkin()) CurNetGun = kMonstersGun;
-  if (!gun && !rifles.empty())  // the same in every game, and in each of its lives
+  if (!gun && !rifles.empty())  // the same in every game and after each respawn
     CurNetGun = rifles[std::accumulate(aiName.begin(), aiName.end(), 0u) % rifles.size()];
   if (kv_Gun* wanted = FindOrBuild(CurNetGun)) gun = wanted;
   if (gun) ShowHeldItem();
@@ -103,7 +103,7 @@ void kv_AISync::SetUp(kv_Gun& made) {
   } else {
     Log::Warning("itemInitSettings = null");
   }
-  // The grenade flies from the other hand: the gun goes on telling how the bot stands.
+  // Grenades are thrown with the other hand, so the bot's posture still depends on its gun.
   const auto clips = made.GunID == kHandGrenade ? nullptr : made.AnimController(false);
   if (clips) {
     animator.SetController(clips);
@@ -118,7 +118,7 @@ void kv_AISync::Trigger(const char* name) {
   if (HeatAnimator()) HeatAnimator()->SetTrigger(name);
 }
 
-// Taking a grenade or a blade in hand, and putting it away, is played once.
+// Plays the animations for taking out and putting away a grenade or a blade, each only once.
 void kv_AISync::ShowHeldItem() {
   if (gun->Is(Type::Launcher)) {
     if (!std::exchange(subGunUsed, true)) Trigger("UseGranede");
@@ -155,7 +155,7 @@ void kv_AISync::AIUseGrenade(int viewID) {
   if (viewID == View()->Id()) Trigger("UseGranede");
 }
 
-// A shot on the master client. A grenade flies from the other hand, whatever gun it holds.
+// Called for each shot in the master's game. A bot can throw grenades whatever gun it holds.
 void kv_AISync::FireSync(std::string m_type, float m_spread, Vec3 pos, Quat rot) {
   const auto type = EnumFrom<Type>(m_type);
   if (!type || *type == Type::Count || !Gun()) return;

@@ -1,4 +1,5 @@
-// How a bot is seen: the master animates it by what its brain wants and tells the others, who show the same.
+// Shows a bot in all games: the master's game animates it according to its behaviour, and
+// sends its state to the others.
 #include "engine/animation/animator.h"
 #include "game/ai/ai_sync.h"
 #include "game/backend/catalogue/weapon_factory.h"
@@ -15,7 +16,7 @@ struct kv_AISync::StreamData {
   std::string team, weaponState;
   Vec3 velocity{0};
   std::string look;
-  Vec3 lookAt{0};  // zero: at nothing
+  Vec3 lookAt{0};  // zero: nothing
   std::string skinPrefix;
   FIELDS(StreamData, name, headPosition, headRotation, grounded, gunId, spentBullets, team, weaponState,
          velocity, look, lookAt, skinPrefix)
@@ -28,7 +29,8 @@ bool kv_AISync::IsAnimated() const {
 void kv_AISync::EachFrame() {
   if (isLocalBot()) AnimateOnMaster();
   kv_PlayerSync::EachFrame();
-  // It aims with its root, up and down, too. What one sees stands on its feet and bends its back.
+  // To aim up or down, the bot tilts its root. Its visible body must stay upright,
+  // and bends its back instead.
   const Vec3 ahead = ProjectOnPlane(Owner().Forward(), kUp);
   if (IsAnimated() && ahead != Vec3(0)) m_PlayerAnimation->Owner().SetRotation(LookRotation(ahead));
 }
@@ -97,7 +99,7 @@ void kv_AISync::Apply(const StreamData& received) {
 
   ShowWeaponState(!IsMorkin());
   m_PlayerAnimation->velocity = velocity;
-  m_PlayerAnimation->mTarget = {};  // the enemy himself, if this client has steered it until now
+  m_PlayerAnimation->mTarget = {};  // may still be set if this game has controlled the bot until now
   if (received.lookAt != Vec3(0)) m_PlayerAnimation->target = received.lookAt;
   SetupLocalGun();
 }

@@ -1,4 +1,4 @@
-// A bot that a scene leads by the hand: it walks where it is moved, and looks and shoots only when it may.
+// A bot for scripted scenes. The scene moves it, and decides when it may look for enemies and shoot.
 #pragma once
 
 #include "game/ai/simple_ai.h"
@@ -6,7 +6,7 @@
 class kv_AITutor : public kv_SimpleAI {
  public:
   bool TraceTarget = false;  // looks for enemies
-  bool CanFire = false;      // and hurts them
+  bool CanFire = false;      // and shoots at them
 
  protected:
   void WhenEnabled() override;
@@ -17,10 +17,10 @@ class kv_AITutor : public kv_SimpleAI {
   void ShowSteps();
 
   Vec3 _oldPosition{0};
-  int countFire = 0;  // in this burst
+  int countFire = 0;  // shots in this burst
 };
 
-// Lays its own pose on the scene's tutorial bot.
+// Moves the scene's tutorial bot to the pose of its own object.
 class MoveTransform : public Component {
  protected:
   void WhenEnabled() override;

@@ -1,22 +1,23 @@
-// Volumes that know who is inside them, the senses of units among them (view_area_trigger.h).
+// Volumes that keep a list of the objects inside them. Units also use one to see (view_area_trigger.h).
 #pragma once
 
 #include "engine/base/event.h"
 #include "engine/physics/layers.h"
 #include "engine/scene/scene_object.h"
 
-// Every tenth of a second it looks for those who have ended, were hidden or have changed their layer.
+// Every tenth of a second, removes objects that have been destroyed or deactivated,
+// or whose layer has changed.
 class AreaTrigger : public Component {
  public:
-  using Items = std::vector<Ref<SceneObject>>;  // in the order in which they came
+  using Items = std::vector<Ref<SceneObject>>;  // in the order in which they entered
 
-  std::vector<std::string> layersName;          // whose colliders count
-  Event<Ref<SceneObject>> OnTriggerEnterEvent;  // for those who pass IsTriggerItem
-  Event<Ref<SceneObject>> OnTriggerExitEvent;   // the reference may be empty by then
+  std::vector<std::string> layersName;          // only colliders on these layers count
+  Event<Ref<SceneObject>> OnTriggerEnterEvent;  // only for objects that IsTriggerItem accepts
+  Event<Ref<SceneObject>> OnTriggerExitEvent;   // null if the object has been destroyed
 
   const Items& AllItems() const { return _items; }
   bool IsEmpty() const { return _items.empty(); }
-  SceneObject& baseTransform() const;  // the body that it belongs to, else its own object
+  SceneObject& baseTransform() const;  // the body that it belongs to, or else its own object
   void SetBaseTransform(SceneObject* body) { _baseTransform = body; }
   void AddIgnorObject(SceneObject& object);
 
@@ -31,7 +32,7 @@ class AreaTrigger : public Component {
   void EachFrame() override;
   void WhenTriggerEntered(Collider& other) override;
   void WhenTriggerLeft(Collider& other) override;
-  virtual void OnUpdate() {}  // with each look
+  virtual void OnUpdate() {}  // called every tenth of a second
   virtual bool IsTriggerItem(SceneObject&) { return true; }
 
   Items _items;
@@ -44,13 +45,13 @@ class AreaTrigger : public Component {
   double _nextUpdate = 0;
 };
 
-// Hands out what lies in it.
+// Returns the objects inside it one by one.
 class PickUpAreaTrigger : public AreaTrigger {
  public:
-  SceneObject* Pop();  // the last one that came, or none
+  SceneObject* Pop();  // the last one that entered, or null
 };
 
-// Ends whoever enters, and itself.
+// Destroys the first object that enters, and itself.
 class DestroyTrigger : public AreaTrigger {
  protected:
   void WhenEnabled() override;

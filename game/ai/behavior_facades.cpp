@@ -14,7 +14,7 @@ void UnitBehavior::WhenEnabled() {
   if (!MyBehaviorTree->GetVariable("DataHolder")) Log::Write("<color=red>sharedVariable is null</color>");
 }
 
-// The unit's initializer may fill it in later.
+// Searches until it is found, because the unit's initializer may set it later.
 BehaviorDataHolder& UnitBehavior::Data() const {
   if (dataHolder) return *dataHolder;
   const auto variable = MyBehaviorTree ? std::dynamic_pointer_cast<BehaviorDataHolderSharedVariable>(

@@ -1,4 +1,5 @@
-// Orders and effects from outside, written on the blackboard that a unit's tree obeys.
+// Orders and effects from other code. They are written to the blackboard that the
+// unit's behaviour tree reads.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -13,15 +14,15 @@ class IBehavior : public Component {
 
   virtual void Stun() = 0;
   virtual void UnStun() = 0;
-  virtual void Blind() = 0;  // it loses its target, too
+  virtual void Blind() = 0;  // also makes it lose its target
   virtual void UnBlind() = 0;
-  virtual void AttackTarget(SceneObject* target) = 0;  // refused in fear, and for what takes no harm
+  virtual void AttackTarget(SceneObject* target) = 0;  // ignored in fear, or for targets without health
   virtual void ConvertToAlly() = 0;
   virtual void ConvertToEnemy() = 0;
-  virtual void OnAnnounce(Vec3 enemyPos);  // no kind of unit supports it: an error
+  virtual void OnAnnounce(Vec3 enemyPos);  // throws, because no kind of unit supports it
   virtual void OnDamage(float damage, const Attacker& attacker) = 0;
   virtual void OnFallDown() = 0;
-  virtual Routine OnStandUp(float delayTime) = 0;  // for the caller to run
+  virtual Routine OnStandUp(float delayTime) = 0;  // the caller must start the routine
   virtual void UseCustomWalkSpeed(float customSpeed) = 0;
   virtual void UseCustomPatrolSpeed(float customSpeed) = 0;
   virtual void MoveTo(Vec3 movePoint) = 0;
@@ -65,7 +66,7 @@ class UnitBehavior : public IBehavior {
   void WhenEnabled() override;
 
  private:
-  BehaviorDataHolder& Data() const;  // throws while the tree has none
+  BehaviorDataHolder& Data() const;  // throws if the tree has none yet
 
   mutable std::shared_ptr<BehaviorDataHolder> dataHolder;
 };

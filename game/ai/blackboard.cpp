@@ -29,7 +29,7 @@ bool IsIn(const std::vector<Candidate>& candidates, const PlayerPtr& player) {
                      [&](const Candidate& candidate) { return candidate.player == player; });
 }
 
-// Avatars are roots that bear their player's name.
+// Avatars are root objects with the name of their player.
 SceneObject* FindAvatar(const Player& player) {
   for (SceneObject* root : Scenes::Roots()) {
     const bool isAvatar = root->tag == "Player" || root->tag == "Enemy";
@@ -56,7 +56,8 @@ void GameVars::SetRoomMenu(kv_RoomMenu* menu) {
   _roomMenu = menu;
 }
 
-// While somebody has no avatar, since he lies dead or hasn't come yet, all units together look once a frame.
+// If a player has no avatar, because they are dead or haven't spawned yet, searches for it once per
+// frame for all units together.
 const std::vector<Candidate>& GameVars::AllPlayers() {
   static std::vector<Candidate> players;
   static int lookedIn = -1;
@@ -108,7 +109,9 @@ void Unit::GoOnTo(const SceneObject* goal) {
   Agent->SetDestination(goal->Position());
   Agent->stopped = false;
 }
-// Roots are that high above the ground. Of one who stands on a crate, the roof may be nearer than the floor.
+
+// An avatar's root is baseOffset above the ground, so this subtracts it. Otherwise, if the enemy stands on a
+// crate, the agent might go to the roof above instead of the floor.
 void Unit::Chase(const SceneObject& enemy) {
   if (Agent) SetDestination(enemy.Position() - kUp * Agent->baseOffset);
 }

@@ -1,5 +1,5 @@
-// What one opponent knows. The tasks of its tree reach the unit only through this, as the tree's variable
-// "DataHolder"; it exists on the master client alone.
+// What the behaviour tree of a bot or monster knows about its unit, its enemy and the match. The tasks of the
+// tree access it through the variable "DataHolder". It only exists in the master's game.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -21,13 +21,13 @@ class BehaviorDataHolder;
 
 namespace BehaviorData {
 
-// Somebody who may be attacked, and the player whose team and name count for him.
+// A possible target, and the player whose team and name it has.
 struct Candidate {
-  Ref<SceneObject> avatar;  // a root
+  Ref<SceneObject> avatar;  // a root object
   PlayerPtr player;
 };
 
-// What all units of a match look up.
+// Objects and lists that all units of a match need.
 class GameVars {
  public:
   kv_GameManager* GameManager();
@@ -35,9 +35,10 @@ class GameVars {
   kv_RoomMenu* RoomMenu();
   void SetRoomMenu(kv_RoomMenu* menu);
 
-  // Shared by all units and good until the next call. A dead one stays until his object ends.
-  const std::vector<Candidate>& AllPlayers();  // the humans with an avatar
-  const std::vector<Candidate>& AllBots();     // empty where bots may not spawn
+  // All units share these lists. They are valid until the next call. Dead players and bots stay in them until
+  // their objects are destroyed.
+  const std::vector<Candidate>& AllPlayers();  // human players with an avatar
+  const std::vector<Candidate>& AllBots();     // empty if bots can't spawn
 
  private:
   Ref<kv_GameManager> _gameManager;
@@ -47,7 +48,7 @@ class GameVars {
 struct UnitSettings {
   bool IsCaptain = false, IsSoulder = false, IsLoneWolf = false;
   bool CutSceneUnlock = false;
-  bool DelayAfterLoseTarget = false;  // lingers after losing its target
+  bool DelayAfterLoseTarget = false;  // waits after losing its target
 };
 
 struct Effects {
@@ -68,17 +69,17 @@ struct MovementSettings {
   float PatrolSpeed = 0;
   bool UseCustomPatrolSpeed = false;
   float CustomPatrolSpeed = 0;
-  bool RandomPatrol = true;  // instead of the patrol path
+  bool RandomPatrol = true;  // false: follows the patrol path
   float RandomPatrolRadius = 20;
   Ref<::PatrolPath> PatrolPath;
   Ref<::WallPoint> WallPoint;
-  Ref<SceneObject> Target;  // the marker at the place where the unit is to go
+  Ref<SceneObject> Target;  // a marker at the unit's destination
 };
 
 struct AttackSettings {  // distances in metres, probabilities from 0 to 1
   bool CanShoot = false, IsRangeAttacker = false, IsMeleeAttacker = false;
   float SearchRadius = 20;
-  float LookRange = 25;  // nobody farther away is chosen as a target
+  float LookRange = 25;  // farther targets are ignored
   float StopFollowRange = 30;
   float StartAtackRange = 5, StartAtackMelee = 2;
   float MinAtackRange = 3, MinAtackMelee = 2.5f;
@@ -88,10 +89,10 @@ struct AttackSettings {  // distances in metres, probabilities from 0 to 1
   float AtackJumpProbability = 0.2f, JumpDriftProbability = 0.7f, JumpOnPlayerProbability = 0.7f,
         WalkWallProbability = 0.7f;
   float SprintDistanceEnd = 12;
-  float RemoteDmgCoef = 1;  // on the gun's damage against humans
+  float RemoteDmgCoef = 1;  // factor on the gun's damage to human players
 };
 
-// The unit itself. Its initializer links the components.
+// The unit itself. UnitBehaviorInitializer sets its components.
 class Unit {
  public:
   Ref<kv_PlayerMovement> Controller;
@@ -104,7 +105,7 @@ class Unit {
   Ref<kv_RoomMenu> RoomMenu;
   kv_Gun::weaponType WeaponType = kv_Gun::weaponType::Pistol;
   Ref<kv_Gun> Gun;
-  float BotVsBotDmgCoef = 1;  // on the gun's damage against bots
+  float BotVsBotDmgCoef = 1;  // factor on the gun's damage to bots
   Ref<SceneObject> Root;
   BehaviorData::UnitSettings UnitSettings;
   BehaviorData::Effects Effects;
@@ -112,21 +113,22 @@ class Unit {
   BehaviorData::AttackSettings AttackSettings;
   bool IsMovingInProrgess = false;
 
-  bool IsDead() const;  // or was never alive
+  bool IsDead() const;  // also true without a damage manager
   bool IsOnMesh() const;
 
-  // These do nothing while the agent is off the mesh or switched off.
+  // These do nothing while the agent is disabled or off the mesh.
   void StopAgent(bool state);
   void SetDestination(Vec3 goal);
-  void GoOnTo(const SceneObject* goal);  // an agent that is under way keeps its way
-  void Chase(const SceneObject& enemy);  // to where he stands
+  void GoOnTo(const SceneObject* goal);  // ignored unless the agent is stopped
+  void Chase(const SceneObject& enemy);  // walks to the enemy's position
 
-  // What its figure shows to everybody.
-  void ShowWalk();    // as fast as the agent
-  void StandStill();  // stops the agent, too
+  // These change the unit's animation in all games.
+  void ShowWalk();    // at the agent's speed
+  void StandStill();  // also stops the agent
 
-  // Leaps over the link at which the agent stands; a task runs it as a routine and waits while IsJumping().
-  // Does nothing while a jump is under way. However it ends, the agent can walk on.
+  // Jumps across the link where the agent is waiting. Start it as a routine, then wait while
+  // IsJumping() is true. Does nothing during another jump. The agent can walk on afterwards, even if
+  // the routine is stopped early.
   static Routine JumpParabola(std::shared_ptr<BehaviorDataHolder> holder);
   bool IsJumping() const { return isJumping; }
 
@@ -135,14 +137,14 @@ class Unit {
   bool isJumping = false;
 };
 
-// Whom the unit attacks.
+// The unit's target.
 class Enemy {
  public:
   SceneObject* AttackTarget() const { return _attackTarget.Get(); }
-  void SetAttackTarget(SceneObject* target);  // with its root and health; none leaves those two as they are
-  bool Exist() const;                         // and lives
+  void SetAttackTarget(SceneObject* target);  // also sets Root and DamageManager, unless the target is null
+  bool Exist() const;                         // true if it is alive
   bool CanAtack() const { return Exist(); }
-  void Reset();  // forgets target and root
+  void Reset();  // clears the target and Root
 
   Ref<SceneObject> Root;
   Ref<kv_PlayerDamageManager> DamageManager;

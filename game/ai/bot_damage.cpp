@@ -20,7 +20,7 @@ float FactorOfWinner(int level) {
   return FactorOf(level == 4 ? "HigherDamage" : "MaxDamage");
 }
 
-// Where two thresholds are equal, the later one counts.
+// If two thresholds are equal, the later stage applies.
 float FactorOfNewcomer(int battles) {
   if (battles == RemoteSettings::GetInt("LossesBeforeLastDamageReduction", 2))
     return FactorOf("LowestDamage");

@@ -1,4 +1,4 @@
-// How bots do harm: no bullet carries it, the gun only shows a shot.
+// Damage by bots. It is applied directly: the gun only shows a shot, without a real bullet.
 #pragma once
 
 #include "game/weapons/damage_info.h"
@@ -7,14 +7,16 @@
 class kv_AISync;
 class kv_PlayerDamageManager;
 
-// The factor on a gun's damage: newcomers who lose are spared, winners are not.
+// A factor on the damage of bots' guns to the player. It is lower for new players who haven't won
+// yet, and higher for winners.
 float DamageFactorOfPlayer();
 
-Vec3 PlaceOnBody();            // where a shot strikes, from the body's middle
-bool IsHeadShot(int percent);  // a chance of so many in 100
+Vec3 PlaceOnBody();            // a random hit point, relative to the middle of the body
+bool IsHeadShot(int percent);  // true with this probability
 
-// What a bot hits somebody with; none: he can't be hurt, or is on its own side.
+// The component that takes the damage. Null if the target can't be damaged, or is on the bot's side.
 kv_PlayerDamageManager* VictimOf(const kv_AISync& bot, const SceneObject& target);
-// The record says how much, where and with what icon. Afterwards anyone may be dead, and his tree another's.
+// `hit` needs the damage, the hit point and the weapon's icon. Afterwards, either of them may be dead, and
+// its behaviour tree may already belong to another unit.
 void HitDirectly(kv_PlayerDamageManager& victim, const kv_AISync& bot, Ref<kv_Gun> gun, kv_OnDamageInfo hit);
-void FireForShow(kv_Gun& gun);  // seen and heard, and for a launcher more than that
+void FireForShow(kv_Gun& gun);  // shows a shot without dealing damage, but a launcher really fires

@@ -13,7 +13,7 @@ namespace {
 constexpr std::uint8_t kStatsEvent = 212;
 enum StatsKey : std::uint8_t { kViewId = 10, kScore, kKills, kDeaths, kAssists, kKillSign, kKillSignColor };
 
-// A number without an enumerator is no team and no monster.
+// Returns `otherwise` if the number isn't a value of the enum.
 template <class E>
 E EnumOr(int number, E otherwise) {
   const E value = static_cast<E>(number);
@@ -21,7 +21,8 @@ E EnumOr(int number, E otherwise) {
 }
 
 void SetBotData(SceneObject& object, const Values& values) {
-  const bool isOfRoom = object.Get<NetworkView>()->OwnerId() == 0;  // nobody has bots of his own
+  // Bots always belong to the room, never to a player.
+  const bool isOfRoom = object.Get<NetworkView>()->OwnerId() == 0;
   if (!isOfRoom || values.empty() || values.front() != Value(std::string("Bot"))) return;
   kv_GameManager* match = AppController::Instance()->GameManager();
   auto* bot = object.Get<kv_AISync>();
@@ -48,7 +49,7 @@ void SetBotData(SceneObject& object, const Values& values) {
   if (std::find(bots.begin(), bots.end(), Ref(&object)) == bots.end()) bots.push_back(&object);
 }
 
-// False for a missing value or one of another kind.
+// False if the value is missing or has another type.
 template <class T>
 bool Take(const EventData& data, StatsKey key, T& target) {
   const Value* value = data.Find(key);
@@ -60,7 +61,7 @@ bool TakeText(const EventData& data, StatsKey key, std::string& target) {
   return !data.Contains(key) || Take(data, key, target);
 }
 
-// Only the master reckons for bots.
+// Only the master counts the results of bots, so others' messages are ignored.
 void GetStatsEvent(std::uint8_t code, const EventData& data, bool byMaster) {
   if (code != kStatsEvent || !byMaster) return;
   int view = 0, score = 0, kills = 0, deaths = 0, assists = 0;

@@ -2,7 +2,7 @@
 
 #include "engine/base/random.h"
 
-// --- one piece ---
+// --- one piece of cover ---
 
 float CoverNode::GetDamageRatio() const {
   switch (_type) {
@@ -58,7 +58,7 @@ SceneObject* CoverNode::GetNextPathPoint(Vec3 position, float radius) {
   return _coverPoints[curPoint].Get();
 }
 
-// --- all of it ---
+// --- all cover of the scene ---
 
 void CoverSystem::OnCreate() {
   for (CoverNode* node : FindAll<CoverNode>()) _nodes.emplace_back(node);
@@ -71,7 +71,7 @@ float Squared(const SceneObject& one, const SceneObject& other) {
   return glm::dot(way, way);
 }
 
-// The first of those with the lowest score; who has none is passed over.
+// Returns the node with the lowest score. Nodes without a score are ignored.
 template <class Score>
 CoverNode* Best(const std::vector<Ref<CoverNode>>& nodes, Score scoreOf) {
   CoverNode* best = nullptr;

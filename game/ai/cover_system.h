@@ -1,4 +1,4 @@
-// Cover that a level offers to units, and which of it suits a fight.
+// The cover that a level offers to units, and how they choose it.
 #pragma once
 
 #include "game/framework/core/singletons.h"
@@ -6,7 +6,7 @@
 enum class CoverType { None, Low, Medium, High };
 enum class DamageType { Direct, Splash };
 
-// Who has done harm to a unit.
+// Describes who has damaged a unit, and how.
 struct Attacker {
   std::string type = {};  // the attacker's class
   Ref<SceneObject> transform = {};
@@ -22,14 +22,15 @@ class CoverNode : public Component {
   CoverType _type = CoverType::Low;
   std::vector<Ref<SceneObject>> _coverPoints;
 
-  float GetDamageRatio() const;  // what gets through
+  float GetDamageRatio() const;  // fraction of the damage that gets through
 
-  // Reserves the place farthest from the target; none: all are taken.
+  // Reserves the place farthest from the target. Returns null if all places are taken.
   SceneObject* GetControlPoint(const SceneObject* target);
   void ReleasePoint(const SceneObject& point);
   bool IsContainEmptyPoint() const { return _occupiedPoints.size() < _coverPoints.size(); }
 
-  // As a patrol path, whoever stands there: the next place, the nearest one, any within the radius.
+  // These use the places as a patrol path, even if they are reserved. They return the next place, the nearest
+  // one, or a random one within the radius.
   SceneObject* GetNextPathPoint();
   SceneObject* GetNextPathPoint(Vec3 position);
   SceneObject* GetNextPathPoint(Vec3 position, float radius);
@@ -39,12 +40,12 @@ class CoverNode : public Component {
   std::vector<Ref<SceneObject>> _occupiedPoints;
 };
 
-// Knows the cover that the scene had when it was first asked.
+// Uses the cover that existed in the scene when this object was created.
 class CoverSystem : public MonoSingleton<CoverSystem> {
  public:
-  // Near the unit, far from the target, and at most so far from him.
+  // Prefers cover that is near the unit and far from the target, but at most optimalDistance from the target.
   CoverNode* GetOptimalNode(const SceneObject& base, const SceneObject* target, float optimalDistance) const;
-  // The farthest from the target of those within the distance of the unit.
+  // Among the cover within `distance` of the unit, returns the piece farthest from the target.
   CoverNode* GetNearestNode(const SceneObject& base, const SceneObject* target, float distance) const;
 
  protected:

@@ -1,4 +1,4 @@
-// The leap over a link of the navigation mesh.
+// A unit's jump across a link of the navigation mesh.
 #include "engine/animation/animator.h"
 #include "engine/base/random.h"
 #include "engine/navigation/nav_agent.h"
@@ -14,14 +14,14 @@ namespace {
 constexpr float kSecondsPerMetre = 0.14f;
 constexpr float kShortestFlight = 0.01f;  // seconds, for a link without length
 constexpr float kLongFrom = 3;            // metres
-constexpr float kLanded = 0.99f;          // share of the way
-constexpr float kAcceleration = 40;       // of the agent, from its first leap on
+constexpr float kLanded = 0.99f;          // fraction of the way
+constexpr float kAcceleration = 40;       // of the agent, from its first jump on
 
 struct Leap {
-  float lowest, highest;  // metres at its top
+  float lowest, highest;  // metres at the highest point
   float rest;             // seconds after landing
   float clipLength;       // seconds of a monster's animation
-  int jumpType;           // which one that is
+  int jumpType;           // which animation it is
 };
 constexpr Leap kShortLeap{1.5f, 2, 0.3f, 0.133f, 0}, kLongLeap{2, 3, 0.4f, 0.767f, 3};
 
@@ -32,8 +32,8 @@ void PlayMonsterLeap(kv_PlayerAnimator& driver, const Leap& leap, float seconds)
 
 }
 
-// While it lives the agent leaves its link to the leap. It ends with the routine, also when the tree is
-// stopped in mid-air.
+// While this object exists, the jump controls how the agent crosses its link. It belongs to the routine, so
+// it is also destroyed if the tree is stopped in mid-air.
 class Unit::JumpUnderWay {
  public:
   explicit JumpUnderWay(Unit& unit) : unit_(unit) {

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr float kFirstLook = 0.2f, kNextLook = 0.1f;  // seconds
-constexpr float kAgentStays = 0.1f;                   // likewise: until then it finds its place on the ground
+constexpr float kAgentStays = 0.1f;  // seconds in which the agent finds its place on the ground
 constexpr int kBlows = 4;
 
 }

@@ -1,4 +1,4 @@
-// Gives a monster its brain once it has risen out of the ground.
+// Starts a monster's behaviour tree once the monster has risen out of the ground.
 #pragma once
 
 #include "game/ai/unit_behavior_initializer.h"
@@ -7,10 +7,10 @@ class Template;
 
 class MorkinBehaviorInitializer : public UnitBehaviorInitializer {
  public:
-  // The effect below each way of rising; may be none.
+  // The effect on the ground for each way of rising; may be null.
   std::array<std::shared_ptr<Template>, 3> SpawnTypeItems;
 
-  // Nothing happens while it rises. A boss keeps his tree.
+  // Does nothing while the monster is rising. A boss keeps its tree.
   void SetDataHolder() override;
 
  protected:
@@ -21,9 +21,9 @@ class MorkinBehaviorInitializer : public UnitBehaviorInitializer {
  private:
   Routine GroundUpDelay();
   Routine DisableAgent();
-  bool HasRisen();  // its animator stands on its own feet
+  bool HasRisen();  // its rising animation is over
   void ShowRising();
 
-  int spawnType = 0;  // each client draws its own
+  int spawnType = 0;  // each game chooses its own at random
   RoutineHandle rising_;
 };

@@ -1,4 +1,4 @@
-// The monsters' kinds, and the monster mode's tuning from the catalogue.
+// The kinds of monsters, and the settings of the monster mode from the catalogue.
 #pragma once
 
 #include "engine/base/json.h"
@@ -11,7 +11,7 @@ struct MorkinSettingsData {
     float SpeedRatio = 0, MinSpeedRatio = 0, MaxSpeedRatio = 0;
     FIELDS(MorkinData, Health, MinDamage, MaxDamage, SpeedRatio, MinSpeedRatio, MaxSpeedRatio)
   };
-  // The waves from which the monsters may do it.
+  // The waves after which the monsters change their behaviour.
   int CanAllJumpAfterWave = 4, GoOnBackAfterWave = 5, CantGoOnWallWave = 6, MaxSpeedAfterWave = 6,
       JumpOnPlayerAfterWave = 7;
   std::vector<MorkinData> Morkins;  // by level
@@ -30,7 +30,7 @@ struct MorkinsWaveData {
   FIELDS(MorkinsWaveData, RepeatCount, Morkins)
 };
 
-struct MorkinBosses {  // which tree drives a kind of boss
+struct MorkinBosses {  // the behaviour tree for a kind of boss
   MorkinType Type = MorkinType::None;
   std::string Tree;  // its template's path
 };

@@ -17,9 +17,10 @@
 namespace {
 
 constexpr float kSpawnPause = 1;  // seconds between two monsters of a wave
-constexpr int kMostLeft = 2;      // monsters with which the next wave may begin
+constexpr int kMostLeft = 2;      // the next wave may begin when this many monsters are left
 
-// What comes from others keeps its length, as long as it may be one: everybody counts the wave's members.
+// Corrects data from another player. Keeps the number of monsters if it is allowed,
+// because all games count them.
 void Repair(std::vector<MorkinSpawnManager::MorkinGroupData>& group) {
   if (std::ssize(group) > MorkinSpawnManager::kMostMonsters) group.resize(MorkinSpawnManager::kMostMonsters);
   for (auto& member : group) {
@@ -66,7 +67,7 @@ std::string MorkinSpawnManager::FreeName() {
 
 // --- a wave ---
 
-// Each call has run here when it returns, so that the next step finds what it has counted.
+// Call also runs each method in this game before it returns, so the next step uses the new counts.
 void MorkinSpawnManager::Spawn() {
   if (!Rooms::IsMaster() || GetGameMode() != GameMode::GV || morkinsWaves.empty() || IsSpawning()) return;
   GenerateGroup();
@@ -85,7 +86,7 @@ void MorkinSpawnManager::GenerateGroup() {
   Call(&MorkinSpawnManager::SyncMorkinsGroup, To::All, Kept::Yes, JsonText(morkinsGroup));
 }
 
-// Ends with the master role: the next master goes on from what everybody knows.
+// Stops if this game is no longer the master. The new master continues, because all games know the counts.
 Routine MorkinSpawnManager::StartSpawning() {
   while (IsSpawning() && Rooms::IsMaster()) {
     if (spawnMorkinsCount >= std::ssize(morkinsGroup)) {
@@ -121,9 +122,9 @@ void MorkinSpawnManager::WhenRoomLeft() {
   StopRoutines();
 }
 
-// --- what everybody knows ---
+// --- known to all games ---
 
-// Whoever joins late hears of all waves at once, and answers each.
+// Players who join late receive all earlier waves at once, and answer each of them.
 void MorkinSpawnManager::SyncNewWave() {
   if (spawnSound) spawnSound->Play();
   if (Rooms::MayAnswer("wave")) PlayerProperties::PostWave(Rooms::LocalPlayer(), WavesCount);
@@ -141,13 +142,13 @@ void MorkinSpawnManager::SyncMorkinsGroup(std::string json) {
   freeNames.clear();
 }
 
-// The last entry stands for all waves to come.
+// The last entry applies to all further waves.
 void MorkinSpawnManager::AdvanceWaves() {
   if (morkinsWaves.size() > 1 && --morkinsWaves.front().RepeatCount == 0)
     morkinsWaves.erase(morkinsWaves.begin());
 }
 
-// The next master counts on, whatever the last one has said.
+// Limits the counts, because the next master must continue with whatever the last one has sent.
 void MorkinSpawnManager::SyncCountLiveMorkins(int newValue) {
   liveMorkinsCount = std::clamp(newValue, 0, kMostMonsters);
 }

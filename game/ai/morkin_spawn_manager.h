@@ -1,5 +1,5 @@
-// Sends the waves of the monster mode. It sits on the match's root; every client knows how far they are, so
-// that any can go on as master.
+// Creates the waves of the monster mode. Belongs on the match's root object. Every game knows their progress,
+// so that any of them can continue as master.
 #pragma once
 
 #include "game/ai/morkin_settings.h"
@@ -17,17 +17,17 @@ class MorkinSpawnManager : public kv_PhotonHelper {
     int Level = 0;  // of MorkinSettingsData::Morkins
     FIELDS(MorkinGroupData, Type, Level)
   };
-  static constexpr int kMostMonsters = 40;  // in a wave
+  static constexpr int kMostMonsters = 40;  // per wave
 
-  Ref<AudioSource> spawnSound;  // at the start of each wave
+  Ref<AudioSource> spawnSound;  // played at the start of each wave
 
   int WavesCount = 0;       // begun so far
-  int Left() const;         // of the wave, those still to come included
-  bool IsSpawning() const;  // the wave isn't complete yet
-  std::string FreeName();   // of a dead monster, or a new one
+  int Left() const;         // monsters left in this wave, including those still to be created
+  bool IsSpawning() const;  // some monsters of this wave still have to be created
+  std::string FreeName();   // the name of a dead monster, or a new one
 
-  void Spawn();                        // the next wave; master only, and only in the monster mode
-  void MorkinDied(kv_AISync& morkin);  // the last ones of a wave call the next
+  void Spawn();                        // starts the next wave; only for the master, in the monster mode
+  void MorkinDied(kv_AISync& morkin);  // also starts the next wave if few monsters are left
 
  protected:
   void WhenCreated() override;
@@ -50,6 +50,6 @@ class MorkinSpawnManager : public kv_PhotonHelper {
   std::vector<MorkinsWaveData> morkinsWaves;  // the first defines the next wave
   std::vector<MorkinGroupData> morkinsGroup;  // of the current wave, in the order of spawning
   int liveMorkinsCount = 0, spawnMorkinsCount = 0;
-  int maxMorkinLevel = 0;              // -1 without tuning
-  std::vector<std::string> freeNames;  // the last one first
+  int maxMorkinLevel = 0;              // -1 without settings
+  std::vector<std::string> freeNames;  // taken from the end
 };

@@ -1,5 +1,5 @@
-// The routes that a level gives to opponents who have nobody to fight. Whoever asks moves the route on, for
-// all that share it.
+// Patrol routes of a level, for bots and monsters without an enemy. Units with the same route share its
+// position: each request moves it to the next point.
 #pragma once
 
 #include <deque>
@@ -19,7 +19,7 @@ class PatrolPath : public Component {
   float MinWaitTime() const { return _minWaitTime; }
   float MaxWaitTime() const { return _maxWaitTime; }
 
-  SceneObject* GetNextPoint();  // first the route's second; none without points
+  SceneObject* GetNextPoint();  // starts with the second point; null without points
 
  protected:
   void WhenCreated() override;
@@ -31,20 +31,20 @@ class PatrolPath : public Component {
   bool _reverse = false;
 };
 
-// Hands its nodes out one by one: in a loop, or once, and then the last one for ever.
+// Returns its nodes one by one: in a loop, or once and then always the last one.
 class PatrolPathHolder : public Component {
  public:
   std::vector<Ref<SceneObject>> _pathNodes;  // set in the level
   bool endlessPath = true;
 
-  void SetPath(std::vector<Ref<SceneObject>> nodes);  // and starts anew; an empty route leaves the old one
+  void SetPath(std::vector<Ref<SceneObject>> nodes);  // restarts; an empty list continues the old route
   void RecalculatePath();
-  SceneObject* GetNextPathPoint();  // or none
-  bool IsEmpty() const;             // also while it is inactive
+  SceneObject* GetNextPathPoint();  // null if there is none
+  bool IsEmpty() const;             // also true while inactive
 
  protected:
   void WhenEnabled() override { RecalculatePath(); }
 
  private:
-  std::deque<Ref<SceneObject>> _pathNodesStack;  // still to be handed out
+  std::deque<Ref<SceneObject>> _pathNodesStack;  // the next nodes
 };

@@ -13,12 +13,12 @@
 namespace {
 
 constexpr float kFirstList = 1;       // seconds
-constexpr float kFollowsWithin = 10;  // metres less than the gun reaches
-constexpr float kHarm = 3;            // times the gun's
+constexpr float kFollowsWithin = 10;  // metres less than the gun's range
+constexpr float kHarm = 3;            // factor of the gun's damage
 
 }
 
-// --- its life ---
+// --- set-up ---
 
 void kv_SimpleAI::WhenCreated() {
   Agent = Get<NavAgent>();
@@ -117,13 +117,13 @@ void kv_SimpleAI::Look() {
   Owner().SetRotation(Slerp(Owner().Rotation(), LookRotation(way), Time::FrameTime() * RotationLerp));
 }
 
-// --- its way ---
+// --- movement ---
 
 bool kv_SimpleAI::HasPath() const {
   return Agent->HasPath();
 }
 
-// To a place near that one. False: it isn't on the ground.
+// Goes to a random place near `around`. False if the bot isn't on the mesh.
 bool kv_SimpleAI::GoTo(Vec3 around, float radius) {
   if (!Agent || !Agent->ActiveAndEnabled() || !Agent->OnMesh()) return false;
   if (auto* movement = Get<kv_PlayerMovement>()) movement->run = bool(atackPoint);
@@ -146,7 +146,7 @@ void kv_SimpleAI::StopFollow() {
     runAroundTime = Time::Now() + runAroundRate;
 }
 
-// --- its attack ---
+// --- attack ---
 
 void kv_SimpleAI::CheckAtackTime(float distance) {
   if (Time::Now() <= attackTime) return;

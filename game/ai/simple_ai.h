@@ -1,9 +1,9 @@
-// A bot's brain without a tree: it turns to the nearest enemy around, fires at him whenever its time has
-// come, chases or circles him, and otherwise roams. A bot has either this one or a tree, since both steer its
-// agent. It thinks on the master client alone.
+// The behaviour of a bot without a behaviour tree. It turns to the nearest enemy, shoots at intervals, and
+// chases or circles the enemy; otherwise, it patrols. Don't use it together with a tree, because both control
+// the agent. It only runs in the master's game.
 //
-// In the game only the tutorial's instructor has one. Who fights in a match thinks by content/Trees/, whose
-// tasks are in game/ai/tasks/.
+// In the game, only the tutorial's instructor uses it. The bots and monsters of matches use the trees in
+// content/Trees/, whose tasks are in game/ai/tasks/.
 #pragma once
 
 #include "game/ai/blackboard.h"
@@ -16,18 +16,18 @@ class kv_PlayerMovement;
 
 class kv_SimpleAI : public kv_PhotonHelper {
  public:
-  // Set by the template. Distances are in metres, times in seconds; a gun sets its own range, rate and
-  // damage.
+  // Set by the template. Distances are in metres, times in seconds. The gun replaces
+  // the range, rate and damage.
   float PatrolRadius = 20, LookRange = 25, FollowRange = 10, StopFollowRange = 20, AttackRange = 5,
         LosseRange = 50, HitRange = 20;
   float AttackRate = 3, UpdatePlayerEach = 5, runAroundRate = 2;
   float RotationLerp = 6, Damage = 20;
-  int heatShotPercent = 0;  // of the hits are in the head
+  int heatShotPercent = 0;  // percentage of hits to the head
 
-  Ref<SceneObject> atackPoint;  // while it is set, the bot goes nowhere else
+  Ref<SceneObject> atackPoint;  // if set, the bot only goes there
 
   SceneObject* Target() const { return target.Get(); }
-  void SetTarget(SceneObject* enemy);  // others see it look there
+  void SetTarget(SceneObject* enemy);  // also makes the bot look at it, in all games
   kv_Gun* Gun();
   std::string WeaponImage() const;
 
@@ -43,7 +43,9 @@ class kv_SimpleAI : public kv_PhotonHelper {
   void PickTarget();
   void Look();
   void CheckAtackTime(float distance);
-  bool Shoot();  // a direct hit with three times the gun's harm; false: it is dead, or nobody can be hurt
+  // Hits the target directly, with three times the gun's damage. False if the bot is dead, or
+  // the target can't be damaged.
+  bool Shoot();
   Ref<kv_AISync> AISync;
 
  private:
@@ -62,6 +64,6 @@ class kv_SimpleAI : public kv_PhotonHelper {
   BehaviorData::GameVars match_;
   std::vector<BehaviorData::Candidate> PlayersInRoom;
   float remoteDmgCoef = 1;
-  double attackTime = 0, runAroundTime = 0;  // until when it waits
+  double attackTime = 0, runAroundTime = 0;  // when it may act again
   bool Folowing = false;
 };

@@ -1,4 +1,4 @@
-// The match's own kinds of variables in behaviour trees. Tree files name them.
+// The types of variables that only the behaviour trees of matches use. Tree files contain their names.
 #pragma once
 
 #include "engine/physics/character_mover.h"
@@ -30,4 +30,4 @@ class PathHolderVar : public SharedVariableOf<Ref<PatrolPathHolder>> {};
 class UnitControllerVar : public SharedVariableOf<Ref<CharacterMover>> {};
 class ViewAreaTriggerVar : public SharedVariableOf<Ref<ViewAreaTrigger>> {};
 
-void AddTreeVariables();  // before the first tree is loaded
+void AddTreeVariables();  // call this before loading the first tree

@@ -33,7 +33,8 @@ Tree* TreesController::Make(const std::string& prefab) {
   return what ? Instantiate(*what).Get<Tree>() : nullptr;
 }
 
-// A boss keeps his tree. So one that hangs somewhere is another's, and the next boss gets his own.
+// Bosses keep their trees. If the known tree has a parent, it belongs to another boss,
+// and this one gets a new tree.
 Tree* TreesController::GetBossBehaviorTree(MorkinType kind) {
   Ref<Tree>& recorded = _behaviorBossesTrees[kind];
   if (recorded && !recorded->Owner().Parent()) return recorded.Get();
@@ -60,7 +61,7 @@ void TreesController::DisableAllTrees() {
   }
 }
 
-// What ended with its unit stays taken for ever.
+// A tree that was destroyed with its unit is never available again.
 void TreesController::Return(PooledTree& entry) {
   entry.isAvaible = bool(entry.tree);
   if (!entry.tree) return;

@@ -1,4 +1,4 @@
-// Lends behaviour trees to the opponents of a match. They exist on the master client alone.
+// Lends behaviour trees to the bots and monsters of a match. Trees only exist in the master's game.
 #pragma once
 
 #include "engine/base/ordered_map.h"
@@ -12,21 +12,23 @@ class kv_GameManager;
 
 class TreesController : public DontDestroyMonoSingleton<TreesController> {
  public:
-  int PlayerFirstWinTimeDelay = 60, PlayerAfterWinTimeDelay = 5;  // seconds; the first for who has never won
-  bool CanAtackPlayer = false;  // humans may be targets: once that delay has passed, counted for the process
+  // Bots only attack humans after this delay, in seconds, which depends on whether the player has ever won.
+  // It runs once per process, and then sets CanAtackPlayer.
+  int PlayerFirstWinTimeDelay = 60, PlayerAfterWinTimeDelay = 5;
+  bool CanAtackPlayer = false;
 
-  // The tree is awake and runs. Whoever takes it hangs it below his unit; none without a template.
+  // These return an active tree. Attach it below the unit. They return null if there is no template.
   Tree* GetBehaviorTree();
   Tree* GetMorkinBehaviorTree();
-  Tree* GetBossBehaviorTree(MorkinType kind);  // one for each kind, and more while several bosses live
+  Tree* GetBossBehaviorTree(MorkinType kind);  // one per kind, or more if several bosses are alive
 
-  void ReleaseBehaviorTree(Tree* tree);  // back to its pool; a boss's tree and none are passed over
-  void DisableAllTrees();                // before the match's scene ends
+  void ReleaseBehaviorTree(Tree* tree);  // returns it to its pool; ignores null and the trees of bosses
+  void DisableAllTrees();                // call this before leaving the match's scene
 
   kv_GameManager* GameManager();
   void SetGameManager(kv_GameManager* manager);
-  ::PatrolPath* PatrolPath();  // the level's, or none; so with the next
-  ::WallPoint* WallPoint();
+  ::PatrolPath* PatrolPath();  // the level's, or null
+  ::WallPoint* WallPoint();    // the level's, or null
 
  protected:
   void WhenStarted() override;

@@ -21,10 +21,10 @@
 
 namespace {
 
-constexpr float kBurstsBeginWithin = 10;  // metres less than the gun reaches
+constexpr float kBurstsBeginWithin = 10;  // metres less than the gun's range
 constexpr float kMorkinsLookRange = 250;  // metres
 
-// What hangs on the unit's root, looked up again once it has ended.
+// Returns the component from the unit's root object. Searches again if it has been destroyed.
 template <class T>
 T* OnRoot(Ref<T>& cache, const Component& initializer) {
   if (!cache) cache = initializer.Owner().Root().Get<T>();
@@ -44,12 +44,12 @@ void UnitBehaviorInitializer::WhenCreated() {
 }
 
 void UnitBehaviorInitializer::WhenEnabled() {
-  if (!Rooms::IsMaster() && Agent()) Agent()->SetEnabled(false);  // the stream moves it
+  if (!Rooms::IsMaster() && Agent()) Agent()->SetEnabled(false);  // received positions move the unit
   if (AISync() && AISync()->customization)
     AISync()->customization->OnCharacterChanged.Hear(this, &UnitBehaviorInitializer::OnCharacterChanged);
 }
 
-// The new character has a hand for the gun.
+// Creates the gun again in the hands of the new character.
 void UnitBehaviorInitializer::OnCharacterChanged(std::string) {
   SetDataHolder();
   if (!dataHolder) return;
@@ -81,7 +81,7 @@ void UnitBehaviorInitializer::ReleaseTree() {
   if (Agent()) Agent()->SetEnabled(false);
   Tree* tree = BehaviorTree();
   if (!tree) return;
-  tree->Owner().SetActive(false);  // a boss's tree stays with him
+  tree->Owner().SetActive(false);  // a boss keeps its tree
   TreesController::Instance()->ReleaseBehaviorTree(tree);
 }
 

@@ -1,5 +1,5 @@
-// Gives an opponent its brain and takes it away: the tree below this object, and the blackboard in it.
-// Only the master client's opponents have one.
+// Gives a bot or monster its behaviour and takes it away again: the tree below this object, and the tree's
+// blackboard. Only in the master's game.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -20,27 +20,28 @@ class kv_RoomMenu;
 
 class UnitBehaviorInitializer : public Component {
  public:
-  // A template may set these; otherwise the level's own are taken.
+  // May be set by the template. Otherwise, the level's own are used.
   Ref<PatrolPath> _patrolPath;
   Ref<WallPoint> _wallPoint;
   bool canMove = true;
 
-  // How good a template's bots are.
-  bool isForBeginners = false;              // they can beat it
-  std::optional<float> lookRange;           // metres; none: the blackboard's own
-  float harmToPlayers = 1, harmToBots = 1;  // factors on what the settings say
+  // How good the template's bots are.
+  bool isForBeginners = false;              // suitable opponents for beginners
+  std::optional<float> lookRange;           // metres; empty: the blackboard's default
+  float harmToPlayers = 1, harmToBots = 1;  // factors on the damage according to the settings
 
-  Tree* BehaviorTree() const;  // none when it has gone back to its pool, whoever has it now
+  Tree* BehaviorTree() const;  // null after it was returned to its pool, even if another unit has it now
   const std::shared_ptr<BehaviorDataHolder>& DataHolder() const { return dataHolder; }
 
-  // Takes a tree when there is none, and fills the blackboard anew; target, effects and orders stay.
+  // Takes a tree if there is none, and updates the blackboard. Target, effects and orders are kept.
   virtual void SetDataHolder();
-  void ReleaseTree();  // on death, and when another client becomes master: the agent is off from then on
+  // Call this on death, and when another game becomes the master. Also disables the agent.
+  void ReleaseTree();
 
-  void SetAtackRange();  // by the gun's reach
+  void SetAtackRange();  // from the gun's range
   virtual void SetMorkinSettings();
 
-  // The unit's parts, on its root object.
+  // The unit's components, on its root object.
   kv_PlayerMovement* Controller();
   kv_PlayerAnimator* Animator();
   kv_AISync* AISync();
@@ -57,7 +58,7 @@ class UnitBehaviorInitializer : public Component {
   void OnCharacterChanged(std::string name);
 
   virtual Tree* TakeTree();  // from the pool for this kind of unit
-  bool HangIn(Tree* tree);   // below this object; without a tree the object goes to sleep
+  bool HangIn(Tree* tree);   // attaches it below this object; null: deactivates this object
   std::shared_ptr<BehaviorDataHolder> dataHolder;
 
  private:

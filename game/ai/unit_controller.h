@@ -1,5 +1,5 @@
-// What a kind of unit is built on: its health limit, its eye, whom it attacks and which side it is on.
-// Players' bots and monsters don't use it.
+// The base class of units with a maximum health, a view area, a target and a side. The bots and
+// monsters of matches don't use it.
 #pragma once
 
 #include "engine/base/event.h"
@@ -12,7 +12,7 @@ class IBehavior;
 class Renderer;
 class ViewAreaTrigger;
 
-// Whatever takes harm from an attacker.
+// Anything that an attacker can damage.
 class IDestructible {
  public:
   virtual ~IDestructible() = default;
@@ -27,7 +27,7 @@ class UnitController : public Component, public IDestructible {
   Ref<::Animator> _animator;
   Ref<ViewAreaTrigger> _viewArea;  // every unit has one
   Ref<Renderer> _Renderer;
-  bool NewVersionAI = false;  // driven through its facade
+  bool NewVersionAI = false;  // controlled through MyBehavior
   Ref<IBehavior> MyBehavior;
 
   int Level = 0;
@@ -39,19 +39,19 @@ class UnitController : public Component, public IDestructible {
   void SetViewRadius(float radius);
 
   SceneObject* AttackTarget() const { return _attackTarget.Get(); }
-  virtual void SetAttackTarget(SceneObject* target);  // the eye and the facade learn it, too
+  virtual void SetAttackTarget(SceneObject* target);  // also tells the view area and MyBehavior
   bool RotateToTarget() const { return _rotateToTarget; }
-  void SetRotateToTarget(bool value);  // not without a target
+  void SetRotateToTarget(bool value);  // ignored without a target
 
   Event<float, Attacker> OnDamageRecievedEvent;
   void OnDamage(float damage, const Attacker& attacker) override;
   Renderer* GetRenderer() const override;
-  Routine EnablePathFinder(float time);  // it stands again after so many seconds
+  Routine EnablePathFinder(float time);  // makes it stand up after this time
 
-  // Its side is its layer. Whoever changes sides forgets whom he saw and attacked.
+  // A unit's side is its layer. When it changes sides, it forgets its target and everybody it has seen.
   void ToAlly();
   void ToEnemy();
-  void HypnotizmEffect(UnitController& attacker, float durationTime);  // an ally for so many seconds
+  void HypnotizmEffect(UnitController& attacker, float durationTime);  // makes it an ally for this time
 
  protected:
   void WhenCreated() override;

@@ -6,9 +6,9 @@
 
 namespace {
 
-constexpr float kEyes = 1, kAimingEyes = 1.3f;  // metres above the unit's place
+constexpr float kEyes = 1, kAimingEyes = 1.3f;  // metres above the unit's position
 constexpr const char* kSeenThrough[] = {"TouchLayer", "AllyConstraint", "UnitsConstraints"};
-constexpr int kUnseen = 2;  // the layer that a unit without a side doesn't see
+constexpr int kUnseen = 2;  // the layer that a unit without a side can't see
 
 bool IsIn(const AreaTrigger::Items& items, const Ref<SceneObject>& item) {
   return std::ranges::find(items, item) != items.end();
@@ -69,7 +69,7 @@ bool ViewAreaTrigger::Contains(const SceneObject& item) const {
   return std::ranges::any_of(_itemsInSector, [&](const auto& each) { return each.Get() == &item; });
 }
 
-// --- what it tells ---
+// --- events ---
 
 bool ViewAreaTrigger::IsTriggerItem(SceneObject& item) {
   const bool isSeen = IsInsideSector(item) && IsVisible(item);

@@ -1,16 +1,16 @@
-// A unit's eye: a sphere around it, of which only a sector ahead counts, and only what no wall hides.
+// What a unit sees: objects in a sphere around it, but only within a sector, and not behind walls.
 #pragma once
 
 #include "game/ai/area_trigger.h"
 
 class SphereCollider;
 
-// The points of a body that one may aim at; without any, its own place.
+// The points of a body that others can aim at. Without any, they aim at the object's own position.
 class HitMarker : public Component {
  public:
   std::vector<Ref<SceneObject>> _markers;  // set by the template
   const std::vector<Ref<SceneObject>>& Markers() const { return _markers; }
-  SceneObject* GetRandomMarker() const;  // or none
+  SceneObject* GetRandomMarker() const;  // null without any
 
  protected:
   void WhenStarted() override;
@@ -18,23 +18,26 @@ class HitMarker : public Component {
 
 class ViewAreaTrigger : public AreaTrigger {
  public:
-  float _sectorAngle = 0, _baseAngleOffset = 0;  // degrees: its width, and its middle from the unit's heading
-  Event<Ref<SceneObject>> OnViewTriggerEnterEvent, OnViewTriggerExitEvent;  // seen, and no longer
+  // Degrees: the width of the sector, and its middle relative to the unit's heading.
+  float _sectorAngle = 0, _baseAngleOffset = 0;
+  // Raised when an object becomes visible, and when it is hidden again.
+  Event<Ref<SceneObject>> OnViewTriggerEnterEvent, OnViewTriggerExitEvent;
 
-  SceneObject* GetEnemy();                       // of those who are seen, the first that came near
-  bool Contains(const SceneObject& item) const;  // as it was seen last
+  SceneObject* GetEnemy();                       // of all visible objects, the first that entered
+  bool Contains(const SceneObject& item) const;  // as of the last check
   bool IsVisible(const SceneObject& item) const;
   bool IsInsideSector(const SceneObject& item) const;
 
-  // Whom the unit attacks, and the points of his body that it sees.
+  // The unit's target, and the visible points of its body.
   SceneObject* CurrentItem() const { return _currentItem.Get(); }
   void SetCurrentItem(SceneObject* item);
   const std::vector<Ref<SceneObject>>& CurrentVisibleMarkers() const { return visibleMarkers_; }
 
-  void SetBaseLayer(int layer);  // the unit's own, which hides nothing; before this it sees nobody
+  // The unit's own layer, which never blocks its view. It sees nothing before this is set.
+  void SetBaseLayer(int layer);
   void SetRadius(float radius);  // metres
   void SetAngle(float angle) { _sectorAngle = angle; }
-  void UpdateTargets();  // everybody inside enters anew
+  void UpdateTargets();  // makes all objects inside enter again
   void ForgetItems() { _items.clear(); }
 
  protected:
@@ -44,12 +47,12 @@ class ViewAreaTrigger : public AreaTrigger {
   bool IsTriggerItem(SceneObject& item) override;
 
  private:
-  bool IsIntersectCollider(Vec3 from, Vec3 direction) const;  // somebody who counts is the first on the line
+  bool IsIntersectCollider(Vec3 from, Vec3 direction) const;  // the first hit has an accepted layer
   void CheckHitMarkers();
 
   Ref<SphereCollider> _radiusCollider;
   LayerMask _layerMask = 0;
-  Items _itemsInSector, VisibleItems;  // now, and as was told last
+  Items _itemsInSector, VisibleItems;  // current, and as last reported
   Ref<SceneObject> _currentItem;
   std::vector<Ref<SceneObject>> visibleMarkers_;
 };

@@ -1,4 +1,4 @@
-// The places of a level from which monsters may climb its walls.
+// The places where monsters may climb the walls of a level.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -8,5 +8,5 @@ class WallPoint : public Component {
   std::vector<Ref<SceneObject>> _points;  // set in the level
 
   const std::vector<Ref<SceneObject>>& Points() const { return _points; }
-  SceneObject* GetNearestPoint(Vec3 from) const;  // or none
+  SceneObject* GetNearestPoint(Vec3 from) const;  // null without any
 };

@@ -1,4 +1,4 @@
-// The icon that stands for a bot's weapon in lists and in the kill feed.
+// The icon for a bot's weapon in lists and in the kill feed.
 #pragma once
 
 #include "game/weapons/gun.h"

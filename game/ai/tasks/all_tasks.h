@@ -1,4 +1,4 @@
-// Makes the opponents' tasks known to the files of their trees.
+// Registers the tasks that the trees of bots and monsters use.
 #pragma once
 
-void AddTreeTasks();  // before the first tree is loaded
+void AddTreeTasks();  // call this before loading the first tree

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float kOrderedPace = 1;  // where an order names none
+constexpr float kOrderedPace = 1;  // for orders without a speed
 
 }
 
@@ -22,7 +22,7 @@ bool IsTargetClearlyVisible::Holds() const {
   return Enemy().Root && Me().Controller && !Me().AttackSettings.IsRangeAttacker;
 }
 
-// --- whom to attack ---
+// --- choosing a target ---
 
 void CheckEnemy::WhenStarted() {
   TransformDistance player;

@@ -1,9 +1,9 @@
-// The questions at which an opponent's tree branches.
+// The conditions in the behaviour trees of bots and monsters.
 #pragma once
 
 #include "game/ai/tasks/unit_task.h"
 
-// Asked anew in each tick; succeeds when it holds.
+// Checked again in each tick. Succeeds if Holds() is true.
 class UnitTest : public UnitCondition {
  protected:
   virtual bool Holds() const = 0;
@@ -27,7 +27,7 @@ class IsCanShoot : public UnitTest {
 class IsEnemyFinded : public UnitTest {
   bool Holds() const override { return Enemy().Exist(); }
 };
-class IsHaveTarget : public UnitTest {  // a place to go to
+class IsHaveTarget : public UnitTest {  // has a destination
   bool Holds() const override { return bool(Me().MovementSettings.Target); }
 };
 class IsInFear : public UnitTest {
@@ -36,10 +36,10 @@ class IsInFear : public UnitTest {
 class IsInStun : public UnitTest {
   bool Holds() const override { return Me().Effects.InStun; }
 };
-class IsMoveOrderRecieved : public UnitTest {  // and sets the pace for it
+class IsMoveOrderRecieved : public UnitTest {  // also sets the speed for it
   bool Holds() const override;
 };
-class IsTargetClearlyVisible : public UnitTest {  // never to who fights at range
+class IsTargetClearlyVisible : public UnitTest {  // always false for units that attack from a distance
   bool Holds() const override;
 };
 
@@ -49,7 +49,8 @@ class AnimatorMovementCheck : public UnitAction {
   TaskResult EachTick() override { return Me().Effects.InStun ? TaskResult::Running : TaskResult::Failure; }
 };
 
-// Chooses the nearest enemy, seen or not, when it starts. Without one the last target stays, while he lives.
+// When it starts, chooses the nearest enemy, even if it is hidden. If there is none, keeps the last
+// target while that is alive.
 class CheckEnemy : public UnitCondition {
  public:
   struct TransformDistance {

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float kSlowest = 1, kFastest = 8;  // metres a second
+constexpr float kSlowest = 1, kFastest = 8;  // metres per second
 constexpr int kBlows = 4;
 constexpr const char* kClawsImage = "image_melee_quorl_hand_03";
 
@@ -25,7 +25,7 @@ void MorkinAttack::TakePace() {
   curWave = match && match->MorkinSpawnManager ? match->MorkinSpawnManager->WavesCount : 0;
   const int fullSpeedFrom = Settings().MaxSpeedAfterWave;
   if (curWave >= fullSpeedFrom) {
-    _maxSpeed = kFastest;  // the walk stays as it was
+    _maxSpeed = kFastest;  // keeps the current walking speed
     return;
   }
   _maxSpeed = std::max(kWalk * static_cast<float>(curWave) / static_cast<float>(fullSpeedFrom), kSlowest);

@@ -1,5 +1,5 @@
-// What the monsters' two ways of getting at somebody share: their pace, which grows with the waves, and their
-// blows.
+// Shared by the two ways in which monsters attack, chasing and fighting: their speed, which increases with
+// the waves, and their blows.
 #pragma once
 
 #include "game/ai/morkin_settings.h"
@@ -8,12 +8,12 @@
 class MorkinAttack : public UnitAttack {
  protected:
   static const MorkinSettingsData& Settings();
-  void TakePace();             // of the present wave
-  void SetSpeed(float speed);  // at most the wave's highest
-  void ShowLeap(int type);     // how it leaps, to everybody
-  void Atack();                // one blow, which hits
+  void TakePace();             // for the current wave
+  void SetSpeed(float speed);  // limited to the wave's maximum
+  void ShowLeap(int type);     // sets its jump animation in all games
+  void Atack();                // strikes once, and always hits
 
-  static constexpr float kWalk = 4;  // metres a second, as are the two below
+  static constexpr float kWalk = 4;  // metres per second, like the two speeds below
   int curWave = 0;
   float _speed = kWalk, _maxSpeed = kWalk;
 };

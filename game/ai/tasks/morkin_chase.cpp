@@ -8,13 +8,13 @@
 
 namespace {
 
-constexpr float kBlowChance = 0.3f;                                 // in each tick beside the target
+constexpr float kBlowChance = 0.3f;                                 // per tick, next to the target
 constexpr float kWallNear = 5, kWallReached = 2, kLeapEnds = 1.6f;  // metres
 constexpr float kOrdinaryAcceleration = 8, kLeapAcceleration = 40;  // metres per second squared
 constexpr float kRushLength = 11;                                   // metres
-constexpr float kRushSpeed = 8, kAsideSpeed = 14, kOntoSpeed = 9;   // metres a second
+constexpr float kRushSpeed = 8, kAsideSpeed = 14, kOntoSpeed = 9;   // metres per second
 constexpr float kShortestAside = 2, kLongestAside = 2.2f;           // metres
-constexpr float kInTheAir = 1.2f;                                   // seconds, aside
+constexpr float kInTheAir = 1.2f;                                   // seconds, when jumping aside
 constexpr int kToTheLeft = 1, kPast = 3, kLeaps = 4;
 
 }
@@ -71,9 +71,9 @@ void MorkinMoveToEnemy::Run(float speed) {
   Me().AISync->target = Enemy().AttackTarget();
 }
 
-// --- leaps ---
+// --- jumps ---
 
-// One draw decides, against the odds of each in turn.
+// Compares a single random number with the probability of each action in turn.
 bool MorkinMoveToEnemy::Leaps() {
   const float draw = Random::Shared().Share();
   const auto& odds = Me().AttackSettings;
@@ -101,7 +101,7 @@ bool MorkinMoveToEnemy::GoesToWall() {
   return true;
 }
 
-// Aside, or in later waves past the target.
+// Jumps aside, or in later waves past the target.
 void MorkinMoveToEnemy::LeapAround() {
   Random& dice = Random::Shared();
   const SceneObject& unit = Me().Agent->Owner();

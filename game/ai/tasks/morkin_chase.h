@@ -1,5 +1,5 @@
-// How a monster gets at its target: slow in the first waves, later with sprints, and at middle distance with
-// leaps aside, past him or onto him.
+// How a monster reaches its target: slowly in the first waves, and later with sprints. At medium distance, it
+// may jump aside, past the target or onto it.
 #pragma once
 
 #include "game/ai/tasks/morkin_attack.h"
@@ -12,16 +12,16 @@ class MorkinMoveToEnemy : public MorkinAttack {
  private:
   void Approach(float distance);
   void Run(float speed);
-  bool Leaps();  // whether it decides to
+  bool Leaps();  // true if it starts a jump or goes to a wall
   bool GoesToWall();
   void LeapAround();
   void Begin(float speed, float acceleration);
   void EndLeap();
   Routine CheckGounded();
 
-  // A tree keeps these for the next monster.
-  bool isDrift = false;        // a leap is under way
-  bool isGoWall = false;       // it is on its way to a wall
-  Ref<SceneObject> lastWall_;  // never twice running, or it would linger there
+  // A tree keeps these values when another monster gets it.
+  bool isDrift = false;        // a jump is in progress
+  bool isGoWall = false;       // it is going to a wall
+  Ref<SceneObject> lastWall_;  // never chosen twice in a row, or the monster would stay there
   RoutineHandle landing_;
 };

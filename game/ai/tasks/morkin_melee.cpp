@@ -35,7 +35,7 @@ TaskResult MeleeMorkinAttack::EachTick() {
     Strike(false);
     return TaskResult::Success;
   }
-  me.StopAgent(curWave <= Settings().MaxSpeedAfterWave);  // later ones strike as they walk
+  me.StopAgent(curWave <= Settings().MaxSpeedAfterWave);  // in later waves, they strike while walking
   StartAtack();
   if (Time::Now() > attackRateTime) {
     attackRateTime = Time::Now() + attackRate;
@@ -52,7 +52,7 @@ void MeleeMorkinAttack::CloseIn() {
   Me().StopAgent(false);
 }
 
-// The first blow comes one stroke later.
+// The first blow only comes after the usual pause.
 void MeleeMorkinAttack::StartAtack() {
   if (std::exchange(canAtack, true)) return;
   Strike(true);

@@ -1,4 +1,4 @@
-// How a monster fights beside its target: it keeps closing in, and strikes at the rate of its claws.
+// How a monster fights next to its target: it keeps moving closer, and strikes at the rate of its claws.
 #pragma once
 
 #include "game/ai/tasks/morkin_attack.h"
@@ -12,12 +12,12 @@ class MeleeMorkinAttack : public MorkinAttack {
   void CloseIn();
   void StartAtack();
 
-  bool canAtack = false;      // it has its arms up
-  double attackRateTime = 0;  // of the next blow
-  float attackRate = 0.3f;    // seconds between two
+  bool canAtack = false;      // it has begun to strike
+  double attackRateTime = 0;  // time of the next blow
+  float attackRate = 0.3f;    // seconds between two blows
 };
 
 class BossCorranAttack : public MeleeMorkinAttack {};
 
-// A step that does nothing.
+// A task that does nothing.
 class MeleeAttack : public UnitAction {};

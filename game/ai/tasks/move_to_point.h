@@ -1,4 +1,4 @@
-// A step that always fails. Trees may still name it and set what it once read.
+// A task that always fails. It and its fields only exist because trees may still contain them.
 #pragma once
 
 #include "engine/base/fields.h"

@@ -64,7 +64,7 @@ TaskResult MoveToPos::Walk() {
   return TaskResult::Failure;
 }
 
-// The place counts no more, whether it was reached or not.
+// Clears the destination, whether it was reached or not.
 void MoveToPos::GiveUp() {
   lastCheckMovingTime = Time::Now();
   Me().StandStill();

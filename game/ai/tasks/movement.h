@@ -1,15 +1,15 @@
-// How opponents walk and wait. Times are in seconds; -1 switches a limit off.
+// How bots and monsters walk and wait. Times are in seconds; -1 disables a limit.
 #pragma once
 
 #include "game/ai/tasks/unit_task.h"
 
-// To the place that a point task has chosen. It never succeeds: arriving is a failure, too. An agent that is
-// under way goes on to its old goal, so whoever wants it elsewhere stops it first.
+// Walks to the place that a PointTask has chosen. It never succeeds, but also fails on arrival. A moving
+// agent continues to its old destination, so stop it first to send it elsewhere.
 class MoveToPos : public UnitAction {
  public:
-  float checkingTime = -1;   // from its start until it gives way to the tree
-  float maxMovingTime = -1;  // for one walk, over several starts, until the place is given up
-  bool needRotate = false;   // faces the enemy meanwhile
+  float checkingTime = -1;   // fails after this time, so that the tree can decide again
+  float maxMovingTime = -1;  // gives up the destination after this time, even over several starts
+  bool needRotate = false;   // faces the enemy while walking
   FIELDS_AFTER(UnitTask<Action>, MoveToPos, checkingTime, maxMovingTime, needRotate)
 
  protected:
@@ -20,18 +20,19 @@ class MoveToPos : public UnitAction {
   TaskResult Walk();
   void GiveUp();
 
-  double lastCheckTime = 0;         // of its start
-  double lastCheckMovingTime = -1;  // of the walk's
+  double lastCheckTime = 0;         // when this task started
+  double lastCheckMovingTime = -1;  // when the walk started
 };
 
-// After the enemy, until the gun reaches him.
+// Follows the enemy until it is in the gun's range.
 class MoveToEnemy : public UnitAction {
  protected:
   void WhenStarted() override;
   TaskResult EachTick() override;
 };
 
-// Longer after a target was lost, where the unit lingers. A new target, an order, fear and stun end it.
+// Waits for a moment, or longer if the unit has lost its target. A new target, an order,
+// fear or a stun ends the wait.
 class MovementWait : public UnitAction {
  public:
   float usualWaitTimeMin = 1, usualWaitTimeMax = 1.5f;
@@ -44,6 +45,6 @@ class MovementWait : public UnitAction {
   TaskResult EachTick() override;
 
  private:
-  float usualWaitTime = 0, loseTargetWaitTime = 0;  // that are left
-  bool enemyExist = false;                          // when it started
+  float usualWaitTime = 0, loseTargetWaitTime = 0;  // seconds left
+  bool enemyExist = false;                          // when the task started
 };

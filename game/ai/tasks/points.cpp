@@ -9,7 +9,7 @@
 namespace {
 
 constexpr float kFleeDistance = 30;    // metres
-constexpr float kFleeReached = 0.26f;  // likewise
+constexpr float kFleeReached = 0.26f;  // metres
 
 }
 
@@ -57,7 +57,7 @@ void GetPatrolPoint::WhenStarted() {
   TakePatrolPace();
 }
 
-// Straight away from him; without one, backwards.
+// Flees straight away from the enemy; without one, backwards.
 void FearPoint::WhenStarted() {
   const SceneObject& unit = *Me().Root;
   const bool flees = Enemy().Exist() && Enemy().Root;

@@ -1,13 +1,13 @@
-// Where an opponent is to go next. These tasks place a marker; MoveToPos walks there.
+// Tasks that choose where a bot or monster goes next. They place a marker there, and MoveToPos walks to it.
 #pragma once
 
 #include "game/ai/tasks/unit_task.h"
 
 class PointTask : public UnitCondition {
  protected:
-  SceneObject& Marker();  // each unit has one, by its name: a tree serves one unit after another
+  SceneObject& Marker();  // each unit has its own, found by name, because units take turns using a tree
   void SendTo(Vec3 place);
-  // On the ground, at most as far away as the unit patrols; where it was sent last if there is none.
+  // Chooses a place on the ground, at most RandomPatrolRadius away. If there is none, keeps the last place.
   void SendToRandomPlace(Vec3 around);
   void TakePatrolPace() const;
 
@@ -21,7 +21,8 @@ class GetNearPoint : public PointTask {
   void WhenStarted() override;
 };
 
-// Only once the last place has been reached, and then it reloads. Along the level's route if there is one.
+// Chooses the next place to patrol, but only after the last one was reached. Follows the level's route if
+// there is one. Also shows the unit reloading.
 class GetPatrolPoint : public PointTask {
  protected:
   void WhenStarted() override;
@@ -31,7 +32,7 @@ class FearPoint : public PointTask {  // away from the enemy
  protected:
   void WhenStarted() override;
 };
-class RetreatPoint : public PointTask {  // along the level's route, or nowhere
+class RetreatPoint : public PointTask {  // along the level's route; without one, the unit stays
  protected:
   void WhenStarted() override;
 };

@@ -53,11 +53,12 @@ TaskResult RangeAttack::Fight() {
     ShootWhenDue();
     lastCheckTime = lastCheckMovingTime = now;
   }
-  // Behind a wall he isn't near: the way to him leads on.
+  // An enemy behind a wall isn't near: the bot must continue on its way.
   if (distance <= me.AttackSettings.MinAtackRange && HasFreeLine(me.AttackSettings.MinAtackRange)) {
     lastCheckMovingTime = now;
     me.StopAgent(true);
-    // Whom it has just met it fires at first: two who both stepped back at a corner would do so without end.
+    // If it has just met the enemy, it shoots before it steps back. Otherwise, two bots that meet at a corner
+    // would both step back forever.
     return canAtack && !hasShot_ ? TaskResult::Running : TaskResult::Success;
   }
   if (distance <= me.AttackSettings.StartAtackRange) {
@@ -74,7 +75,7 @@ void RangeAttack::Chase() {
   Me().ShowWalk();
 }
 
-// Up and down, too.
+// Also turns up and down.
 void RangeAttack::AimAtEnemy() const {
   if (!Me().Gun) return;
   const Vec3 way = Enemy().AttackTarget()->Position() - Me().Gun->Owner().Position();
@@ -106,7 +107,7 @@ void RangeAttack::ShootWhenDue() {
   const bool shoots = AtackRange();
   hasShot_ |= shoots;
   Me().AISync->WeaponState = shoots ? "Firing" : "Aimed";
-  // A slow host's bots keep the beat. Whoever was held up makes up for one frame at most.
+  // Keeps the fire rate, even if the game is slow. After a longer delay, makes up for at most one frame.
   attackRateTime = std::max(attackRateTime, Time::Now() - Time::FrameTime()) + attackRate;
 }
 

@@ -1,16 +1,16 @@
-// How an armed opponent fights: it charges, and fires in bursts as soon as it is near enough. Times are in
-// seconds; -1 switches a limit off.
+// How an armed bot fights: it runs towards the enemy, and fires in bursts once it is near enough. Times are
+// in seconds; -1 disables a limit.
 #pragma once
 
 #include "game/ai/tasks/unit_attack.h"
 
 class RangeAttack : public UnitAttack {
  public:
-  float checkingTime = -1;   // without a burst, until the tree goes on
-  float maxMovingTime = -1;  // without a burst, over several starts, until the target is dropped
-  float atackDelay = 2.5f;   // of a burst
-  float atackCoef = 0.4f;    // on the harm done to humans
-  int heatShotPercent = 20;  // of the hits are in the head
+  float checkingTime = -1;   // succeeds after this time without a burst
+  float maxMovingTime = -1;  // drops the target after this time without a burst, even over several starts
+  float atackDelay = 2.5f;   // duration of a burst
+  float atackCoef = 0.4f;    // factor on the damage to human players
+  int heatShotPercent = 20;  // percentage of hits to the head
   FIELDS_AFTER(UnitTask<Action>, RangeAttack, checkingTime, maxMovingTime, atackDelay, atackCoef,
                heatShotPercent)
 
@@ -25,14 +25,14 @@ class RangeAttack : public UnitAttack {
   void DropTarget();
   void StartAtackRange();
   void ShootWhenDue();
-  bool AtackRange();  // false: nobody can be hit
+  bool AtackRange();  // false if it can't hit anything
   float Damage() const;
 
-  double lastCheckTime = 0;         // of the start, or of the burst's last tick
-  double lastCheckMovingTime = -1;  // of the present chase's start
-  bool canAtack = false;            // a burst is under way, also into the next start
+  double lastCheckTime = 0;         // when this task started, or the last tick of a burst
+  double lastCheckMovingTime = -1;  // when the current chase started
+  bool canAtack = false;            // a burst is in progress; it may continue after a restart
   bool hasShot_ = false;            // in this burst
-  double attackTime = 0;            // its end
-  double attackRateTime = 0;        // of the next shot
-  float attackRate = 0.3f;          // between two of them
+  double attackTime = 0;            // end of the burst
+  double attackRateTime = 0;        // time of the next shot
+  float attackRate = 0.3f;          // between two shots
 };

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr float kReached = 0.26f;  // metres
-constexpr float kStepBack = 2;     // likewise, as are all lengths here
+constexpr float kStepBack = 2;     // metres, like the other lengths here
 constexpr float kFromTarget = 1;
 constexpr float kAside = 30;  // degrees, to either side
 constexpr float kDropFrom = 20, kDrop = 40;
@@ -34,7 +34,7 @@ void SelectPointToMove::WhenStarted() {
   moveTargetType->Value() = selectType;
 }
 
-// None where there is nothing to go by.
+// Empty if the necessary variables aren't set.
 std::optional<Vec3> SelectPointToMove::Place() const {
   const auto of = [](const SharedTransform& variable) {
     return variable.IsEmpty() ? std::nullopt : std::optional(variable.Value()->Position());
@@ -69,7 +69,7 @@ SceneObject* SelectPointToMove::Carrier() const {
   return follows ? attackTargetRoot->Value().Get() : nullptr;
 }
 
-// Without a route the marker stays.
+// Without a route, keeps the marker's position.
 Vec3 SelectPointToMove::PatrolPoint() const {
   const SceneObject* next = pathHolder->IsEmpty() ? nullptr : pathHolder->Value()->GetNextPathPoint();
   return next ? next->Position() : PointToMove->Value()->Position();
@@ -81,7 +81,7 @@ Vec3 SelectPointToMove::StepBackPoint() const {
   return unit.Position() - unit.Forward() * kStepBack;
 }
 
-// Beside the target, on the unit's side of him.
+// A place next to the target, on the side of the unit.
 Vec3 SelectPointToMove::RangeAttackPoint() const {
   if (attackTargetRoot->IsEmpty() || unitController->IsEmpty()) return PatrolPoint();
   const Vec3 unit = unitController->Value()->Owner().Position();

@@ -1,4 +1,4 @@
-// Chooses a place to go to by the tree's own variables, without a blackboard: for trees of other figures.
+// Chooses a destination from the tree's own variables. For units without a blackboard.
 #pragma once
 
 #include "engine/base/fields.h"
@@ -12,12 +12,12 @@ class SelectPointToMove : public Condition {
   SelectMoveTargetType selectType = SelectMoveTargetType::None;
   std::shared_ptr<UnitControllerVar> unitController;
   std::shared_ptr<PathHolderVar> pathHolder;
-  std::shared_ptr<CoverNodesVar> coverNodes;  // trees may name it; no kind of place needs it
+  std::shared_ptr<CoverNodesVar> coverNodes;  // not used, but trees may contain it
   std::shared_ptr<SharedTransform> point;     // for Point
   std::shared_ptr<SharedVector3> position;    // for Position
   std::shared_ptr<SharedTransform> attackTarget, attackTargetRoot;
-  std::shared_ptr<SharedBool> advancedMovement;  // at first: whether places to shoot from follow the target
-  // What it gives: the marker, when it counts as reached (metres), and the kind.
+  std::shared_ptr<SharedBool> advancedMovement;  // read once: whether shooting places move with the target
+  // Results: the marker, the distance in metres at which it counts as reached, and the kind of place.
   std::shared_ptr<SharedTransform> PointToMove;
   std::shared_ptr<SharedFloat> targetReachedDistance;
   std::shared_ptr<MoveTargetTypeSharedVariable> moveTargetType;
@@ -31,7 +31,7 @@ class SelectPointToMove : public Condition {
 
  private:
   std::optional<Vec3> Place() const;
-  SceneObject* Carrier() const;  // with which the marker moves
+  SceneObject* Carrier() const;  // the object that the marker moves with, or null
   Vec3 PatrolPoint() const;
   Vec3 StepBackPoint() const;
   Vec3 RangeAttackPoint() const;

@@ -1,4 +1,4 @@
-// What a bot's shots and a monster's blows have in common.
+// Shared by the shots of bots and the blows of monsters.
 #pragma once
 
 #include "game/ai/tasks/unit_task.h"
@@ -6,9 +6,10 @@
 
 class UnitAttack : public UnitAction {
  protected:
-  bool HasFreeLine(float reach) const;  // to the enemy, over so many metres
+  bool HasFreeLine(float reach) const;  // to the enemy, within this distance
 
-  // Does the enemy harm and lets the gun show it. The record says how much, where and with what icon; nobody
-  // hurts a bot of his own side. Afterwards anyone may be dead, and his tree another's.
+  // Damages the enemy, unless it is on the same side, and lets the gun show the shot. `hit` needs the damage,
+  // the hit point and the weapon's icon. Afterwards, either of them may be dead, and its behaviour tree may
+  // already belong to another unit.
   void Hit(const kv_OnDamageInfo& hit);
 };

@@ -1,4 +1,4 @@
-// What all tasks of an opponent's tree have in common: they know their unit from the blackboard alone.
+// Shared by all tasks in the trees of bots and monsters. They access their unit only through the blackboard.
 #pragma once
 
 #include "engine/base/fields.h"
@@ -22,9 +22,9 @@ using UnitCondition = UnitTask<Condition>;
 
 class UnitAction : public UnitTask<Action> {
  protected:
-  bool LeapsOverLink();       // begins to when the agent stands at one; the task then waits for IsJumping()
-  void FaceEnemy() const;     // turns the unit towards him, about the vertical only
-  void PutBladeAway() const;  // of a bot that is still stabbing
-  void CrawlWhereNeeded() const;    // monsters do, on all but the first area of the ground
-  void Strike(bool strikes) const;  // a monster's arms; others see it, too
+  bool LeapsOverLink();             // starts a jump if the agent is at a link; then wait while IsJumping()
+  void FaceEnemy() const;           // turns the unit, but only around the vertical axis
+  void PutBladeAway() const;        // ends a bot's attack with a blade
+  void CrawlWhereNeeded() const;    // makes a monster crawl, except on areas with kWalkedOn
+  void Strike(bool strikes) const;  // shows a monster's blows in all games
 };
