@@ -131,7 +131,7 @@ FontFace::Picture FontFace::Draw(std::uint32_t glyph, float pixels, bool slanted
 }
 
 FontGlyph FindGlyph(const Font* font, bool bold, char32_t character) {
-  if (character == U'\u3000') character = U' ';  // an East Asian keyboard's blank: no font here has it
+  if (character == U'\u3000') character = U' ';  // the space of East Asian keyboards, which no font here has
   if (font) {
     const FontFace& own = FaceOf(*font);
     if (const std::uint32_t glyph = own.GlyphOf(character)) return {&own, glyph};

@@ -62,7 +62,7 @@ vec4 Sample(vec2 at) {
   return hasOwn && sourceLayer < -1.5 ? texture(own, at) : texture(atlas, vec3(at, sourceLayer));
 }
 
-// A picture that is drawn much smaller than it is: the mean of four places in each pixel.
+// For a picture that is drawn much smaller than it is. Returns the mean of four places in each pixel.
 vec4 Picture() {
   vec2 x = dFdx(texel) * 0.25, y = dFdy(texel) * 0.25;
   return (Sample(texel - x - y) + Sample(texel + x - y) + Sample(texel - x + y) + Sample(texel + x + y)) * 0.25;

@@ -2,20 +2,20 @@
 
 // The light of the sky, which surfaces reflect, and into which distant ones fade.
 const char* const solid_shaders::kAir = R"(
-uniform vec3 skyColor, horizonColor, groundColor, sunColor, sunDirection;  // the direction leads to the sun
+uniform vec3 skyColor, horizonColor, groundColor, sunColor, sunDirection;  // sunDirection points to the sun
 
 vec3 SkyAt(vec3 direction) {
   float up = direction.y;
   vec3 above = mix(horizonColor, skyColor, sqrt(clamp(up, 0, 1)) * (0.85 + 0.15 * up));
   return mix(above, groundColor, smoothstep(0.0, -0.25, up));
 }
-vec3 Haze(vec3 direction) {  // the air shines around the sun
+vec3 Haze(vec3 direction) {  // the air is brighter around the sun
   float towards = max(dot(direction, sunDirection), 0), square = towards * towards;
   return sunColor * (square * square * towards * 0.16);
 }
 vec3 OnScreen(vec3 light) {
   float most = max(max(light.r, light.g), light.b);
-  light *= 1.2 * (1 + most * 0.11) / (1 + most * 0.35);  // keeps bright places from burning out
+  light *= 1.2 * (1 + most * 0.11) / (1 + most * 0.35);  // keeps bright places from being overexposed
   vec3 seen = pow(clamp(light, 0, 1), vec3(1 / 2.2));
   seen = clamp(mix(vec3(dot(seen, vec3(0.3, 0.59, 0.11))), seen, 1.12), 0, 1);  // fuller colours
   return mix(seen, seen * seen * (3 - 2 * seen), 0.25);                         // and deeper shades
@@ -29,7 +29,7 @@ uniform usamplerBuffer corners;
 uniform samplerBuffer objects;
 uniform mat4 toScreen;
 
-layout(location = 0) in vec2 group;  // which twelve triangles, and the object's first cell
+layout(location = 0) in vec2 group;  // the index of a group of twelve triangles, and the object's first cell
 
 out vec3 place, normal, own;  // own: in the object's space, in metres
 out vec3 size;
@@ -50,7 +50,7 @@ void Stand() {
   size = sqrt(scale2);
   own = point.xyz * size;
   color = vec4((uvec4(first.w) >> uvec4(0, 8, 16, 24)) & 255u) / 255.0;
-  color.rgb = pow(color.rgb, vec3(2.2));  // from here on an amount of light
+  color.rgb = pow(color.rgb, vec3(2.2));  // an amount of light from here on
   gl_Position = toScreen * vec4(place, 1);
 }
 )";
@@ -81,7 +81,7 @@ float Cloud(vec3 p) {
   return mix(row.x, row.y, at.y);
 }
 
-// The painted parts of a figure or gun may wear a skin of two colours. `ground` is the part's own colour.
+// Skins paint some parts of a character or gun in two colours. `ground` is the part's own colour.
 vec3 Painted(int skin, vec3 p, vec3 ground, vec3 first, vec3 second) {
   float blot = Cloud(p * 9);
   if (skin == 1) return blot > 0.6 ? first : Cloud(p * 13 + 7) > 0.58 ? second : ground;  // camouflage
@@ -111,12 +111,12 @@ uniform mat4 toShadow;
 uniform vec4 shadowReach;  // distance, texel in metres, softness in texels, whether there are shadows
 uniform vec3 eye, ambientSky, ambientGround;
 uniform vec4 fog;  // its colour and density
-uniform int lamps;  // the first cells of the objects' table hold two for each
+uniform int lamps;  // the table of objects starts with two cells for each lamp
 uniform sampler2D noiseTex, decalTex;
 uniform sampler3D lampLight;
-uniform vec3 gridFrom, gridSize;  // a size of 0: there is no such light
+uniform vec3 gridFrom, gridSize;  // size 0: there are no fixed lamps
 uniform sampler3D skyLight;
-uniform vec3 shadeFrom, shadeSize;  // likewise: the sky is open everywhere
+uniform vec3 shadeFrom, shadeSize;  // size 0: the sky is open everywhere
 uniform float seconds, wet;
 
 in vec3 place, normal, own, size;
@@ -124,22 +124,22 @@ in vec4 color;
 flat in int object;
 out vec4 seen;
 
-// The two directions along a face, so that a flat pattern fits each side.
+// Returns the two coordinates along a face, so that a flat pattern fits each side.
 vec2 Flat(vec3 p, vec3 side) {
   side = abs(side);
   if (side.y > side.x && side.y > side.z) return p.xz;
   return side.x > side.z ? p.zy : p.xy;
 }
-float Joint(float at, float width) {  // 1 on a line at each whole number
+float Joint(float at, float width) {  // 1 on lines at whole numbers
   float away = abs(fract(at + 0.5) - 0.5), soft = fwidth(at);
   return 1 - smoothstep(width, width + soft * 1.5, away);
 }
 
-// How light a surface of this kind is at a place, around 1.
+// How light this kind of surface is at a place, around 1.
 float Grain(int kind, vec3 p, vec3 side) {
   if (kind == 0) return 1.0;
   vec2 at = Flat(p, side);
-  if (kind == 1) {  // poured in sheets
+  if (kind == 1) {  // concrete, poured in slabs
     float stain = Cloud(p * 0.7) * 0.14 + Cloud(p * 5) * 0.06;
     return (0.92 + stain) * (1 - 0.16 * Joint(at.x / 3, 0.006) - 0.16 * Joint(at.y / 3, 0.006));
   }
@@ -204,13 +204,13 @@ void main() {
     if (color.a < 0.1 + 0.32 * reach) ground = vec3(0.1, 0.003, 0.003), smoothness = 0.7, metal = 0;
   }
 
-  if (block) {  // worn edges catch the light
+  if (block) {  // worn edges are lighter
     vec3 inside = size / 2 - abs(own);
     float edge = max(min(inside.x, inside.y), min(max(inside.x, inside.y), inside.z));
     float away = length(place - eye);
     ground *= 1 + 0.35 * (1 - smoothstep(0.012, 0.03, edge)) * (1 - smoothstep(15, 40, away));
   }
-  if (burn != 0) {  // from -0.5 on it chars, with embers at the edges of the holes that eat it up
+  if (burn != 0) {  // it chars from -0.5 on; later, holes with glowing edges eat it up
     float gone = (burn + 0.5) / 1.5 * 1.25;
     float left = 0.15 + 0.6 * texture(noiseTex, Flat(own, normal) * 2.5).r + 0.3 * Cloud(own * 9) - gone;
     if (left < 0) discard;
@@ -219,9 +219,9 @@ void main() {
   }
 
   vec3 before = place + side * 0.55;
-  before.y += 0.25 - 0.25 * abs(side.y);  // the foot of a wall takes no light from the storey below
+  before.y += 0.25 - 0.25 * abs(side.y);  // the foot of a wall gets no light from the storey below
   vec4 lit = gridSize.x > 0 ? texture(lampLight, (before - gridFrom) / gridSize) : vec4(0);
-  if (wet > 0 && !water) {  // what lies open is darker and shines, in puddles more than elsewhere
+  if (wet > 0 && !water) {  // everything in the open gets darker and shinier, most of all puddles
     float soaked = wet * smoothstep(0.3, 0.9, side.y) * (1 - lit.w);
     if (soaked > 0) {
       float puddle = plain ? 0.4 : smoothstep(0.45, 0.65, Cloud(vec3(place.xz * 0.45, 2)));
@@ -241,7 +241,7 @@ void main() {
   float open = shadeSize.x > 0 ? texture(skyLight, (place + side * 0.5 - shadeFrom) / shadeSize).r : 1.0;
   vec3 around = mix(ambientGround, ambientSky, side.y * 0.5 + 0.5);
   around *= 0.9 + 0.22 * dot(side, sunDirection);               // the sky is brightest around the sun
-  around += sunColor * ambientGround * (0.16 - 0.16 * side.y);  // what the ground sends back
+  around += sunColor * ambientGround * (0.16 - 0.16 * side.y);  // light that the ground reflects
   vec3 light = around * open + sun * (0.6 + 0.4 * open);
   light += lit.rgb;
   for (int i = 0; i < lamps; ++i) {
@@ -259,19 +259,20 @@ void main() {
   vec3 result = ground * light * (1 - 0.6 * metal) + mirror * shine +
                 metal * smoothness * ground * mirror * 1.1 + glint * mix(vec3(0.4), ground * 2, metal);
   result += ground * glow * 2;
-  if (figure) result += ambientSky * (square * (side.y * 0.25 + 0.35));  // a seam of light sets people off
+  // A lighter outline makes characters stand out.
+  if (figure) result += ambientSky * (square * (side.y * 0.25 + 0.35));
   if (opacity < 1) opacity = max(opacity, max(shine, dot(glint, vec3(0.3))));
 
   float thick = length(place - eye) * fog.w, mist = 1 - exp(-thick * sqrt(thick));
   vec3 haze = mix(fog.rgb, SkyAt(look), 0.35) + Haze(look);
-  result = mix(result, haze, figure ? mist * 0.6 : mist);  // who is far away is still seen
+  result = mix(result, haze, figure ? mist * 0.6 : mist);  // distant characters stay visible
   seen = vec4(OnScreen(result) * opacity, opacity);
 }
 )";
 
 const char* const solid_shaders::kSimpleVertex = R"(
 flat out vec4 tint;
-flat out vec4 nature;  // smoothness, how much it glows, whether it is a figure, how much of it isn't charred
+flat out vec4 nature;  // smoothness, glow, whether it is a character, how much of it isn't charred
 flat out int skin;
 
 void main() {
@@ -281,8 +282,8 @@ void main() {
   int flags = int(texelFetch(objects, object + 2).w);
   skin = color.a < 0.75 ? flags & 63 : 0;
   nature = vec4(more.x, more.w, (flags & 512) != 0 ? 1 : 0, 1);
-  if (more.z != 0) nature.w = 1 - smoothstep(-0.5, 0.2, more.z);  // what burns gets black,
-  if (more.z > 0.3) gl_Position = vec4(2, 2, 2, 1);                // then it is out of sight, all at once
+  if (more.z != 0) nature.w = 1 - smoothstep(-0.5, 0.2, more.z);  // burning objects turn black,
+  if (more.z > 0.3) gl_Position = vec4(2, 2, 2, 1);                // then they disappear at once
 }
 )";
 
@@ -308,7 +309,7 @@ void main() {
   if (facing > 0) side = -side, facing = -facing;
 
   vec3 ground = color.rgb;
-  for (int worn = skin; worn > 0; worn = 0)  // what only a loop holds costs nothing where nobody enters it
+  for (int worn = skin; worn > 0; worn = 0)  // a loop takes no time where nothing is painted, unlike a branch
     ground = Painted(worn, own, ground, texelFetch(objects, object + 1).rgb, texelFetch(objects, object + 2).rgb);
   ground = mix(vec3(0.1, 0.003, 0.003), ground * tint.rgb, smoothstep(0.1, 0.4, color.a)) * nature.w;  // blood
 
@@ -341,7 +342,7 @@ void main() {
 )";
 
 const char* const solid_shaders::kSkyVertex = R"(
-uniform vec3 forward, right, up;  // the last two as long as half the picture is wide and high
+uniform vec3 forward, right, up;  // right and up are as long as half the picture is wide and high
 out vec3 direction;
 void main() {
   vec2 corner = vec2(gl_VertexID == 1 ? 3 : -1, gl_VertexID == 2 ? 3 : -1);
@@ -367,7 +368,7 @@ float Cloud(vec2 p) {
              mix(Chance(cell + vec2(0, 1)), Chance(cell + vec2(1, 1)), at.x), at.y);
 }
 float Cover(vec2 p) {
-  const mat2 kTurn = mat2(1.6, 1.2, -1.2, 1.6);  // twice as fine, and turned, so that no rows are seen
+  const mat2 kTurn = mat2(1.6, 1.2, -1.2, 1.6);  // twice as fine, and rotated, so that no rows are visible
   vec2 finer = kTurn * p, finest = kTurn * finer;
   return Cloud(p) * 0.54 + Cloud(finer) * 0.28 + Cloud(finest) * 0.18;
 }
@@ -379,12 +380,12 @@ void main() {
   if (look.y > 0.01) {
     vec2 at = look.xz / (look.y + 0.3) * 1.7 + seconds * 0.004;
     float cover = Cover(at), behind = Cover(at + normalize(sunDirection.xz + 1e-4) * 0.16);
-    float bright = smoothstep(-0.12, 0.2, cover - behind);  // the side that the sun meets
+    float bright = smoothstep(-0.12, 0.2, cover - behind);  // the side that faces the sun
     float from = 0.52 - clouds * 0.6, soft = mix(0.24, 0.07, bright) + clouds * 0.15;
     float closed = smoothstep(from, from + soft, cover);
     vec3 white = vec3(dot(horizonColor, vec3(0.36))) + sunColor * 0.36;
     vec3 cloud = mix(mix(horizonColor, skyColor, 0.25), white, 0.25 + 0.75 * bright);
-    cloud = mix(cloud, horizonColor * (0.35 + 0.75 * cover), clouds);  // those of a storm are dark below
+    cloud = mix(cloud, horizonColor * (0.35 + 0.75 * cover), clouds);  // storm clouds are dark below
     light = mix(light, cloud, closed * smoothstep(0.02, 0.3, look.y) * mix(0.85, 0.95, clouds));
   }
   vec3 sun = sunColor * (pow(towardsSun, 900) * 6 + pow(towardsSun, 24) * 0.12);

@@ -17,7 +17,7 @@ layout(location = 2) in float width;
 layout(location = 3) in vec4 color;
 layout(location = 4) in float softness;
 layout(location = 5) in float trail;  // how far a bar fades towards its start
-layout(location = 6) in float lies;   // a dot on the ground, which slopes as the bar stands
+layout(location = 6) in float lies;  // 1: a dot on the ground; the bar is the ground's normal
 out vec2 at;
 out vec4 light;
 out float blur, height, heat;
@@ -26,7 +26,8 @@ void main() {
   vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2 - 1;
   vec3 along = to - from, middle = (from + to) / 2, end = corner.y < 0 ? from : to;
   float reach = width / 2;
-  if (trail > 0) reach = min(reach, length(end - eye) * 0.0035);  // what flies past the eye is no beam
+  // Keeps bullets that pass close to the eye from looking like beams.
+  if (trail > 0) reach = min(reach, length(end - eye) * 0.0035);
   vec3 across = cross(along, middle - eye);
   bool dot = length(across) < 1e-6;
   vec3 place = dot ? from + (right * corner.x + up * corner.y) * width / 2
@@ -40,7 +41,7 @@ void main() {
     at = corner;
   }
   gl_Position = toScreen * vec4(place, 1);
-  if (dot) {  // as deep as its front, so that ground and walls don't cut smoke off
+  if (dot) {  // has the depth of its front, so that the ground and walls don't cut off smoke
     vec4 front = toScreen * vec4(from - normalize(from - eye) * width * 0.7, 1);
     gl_Position.z = front.z / max(front.w, 0.01) * gl_Position.w;
   }
@@ -54,8 +55,8 @@ in float blur, height, heat;
 out vec4 seen;
 void main() {
   seen = light * smoothstep(1.0, 1 - max(blur, 0.05), length(at));
-  seen.rgb *= 1 + 0.3 * height * light.a;                                    // smoke is lighter above
-  seen.rgb += dot(seen.rgb, vec3(heat)) * smoothstep(0.5, 0.0, length(at));  // and fire hotter inside
+  seen.rgb *= 1 + 0.3 * height * light.a;                                    // smoke is lighter at the top
+  seen.rgb += dot(seen.rgb, vec3(heat)) * smoothstep(0.5, 0.0, length(at));  // fire is hotter inside
 }
 )";
 
