@@ -2,5 +2,5 @@
 // internet connection, the studio's web API, and the social network's pictures.
 #pragma once
 
-// WithProbes: false if there is a server, which answers the probes.
+// Pass false if the game uses a server: it answers the probes itself.
 void MountLocalAddresses(bool withProbes);
