@@ -1,11 +1,11 @@
-// Counts every allocation of a benchmark. Include it once in each program.
+// Counts all allocations of a benchmark. Include it once per program.
 #pragma once
 
 #include <new>
 
 inline std::int64_t allocations = 0;
 
-// Inlined, these would look like a mismatch to the compiler.
+// If these were inlined, the compiler would report a mismatch between new and free.
 [[gnu::noinline]] void* operator new(std::size_t size) {
   ++allocations;
   if (void* memory = std::malloc(size)) return memory;

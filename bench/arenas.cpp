@@ -1,5 +1,5 @@
-// What it costs to load an arena, compared with its navigation mesh alone, and whether seven who walk all
-// over it for five minutes get stuck.
+// Measures how long it takes to load an arena, compared with baking its navigation mesh alone. Also checks
+// whether seven walkers get stuck in it within five minutes.
 #include <cstdio>
 #include <ctime>
 
@@ -20,7 +20,7 @@
 
 namespace {
 
-const int kTimes = Times(5);  // the best of them counts
+const int kTimes = Times(5);  // the fastest one counts
 constexpr int kWalkers = 7;
 const int kFrames = Times(15000), kSamples = Times(3000);
 constexpr float kStep = 0.02f, kStuckSeconds = 3;
@@ -33,7 +33,7 @@ double Milliseconds(const auto& work) {
   return 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
-// What the level bakes its mesh from.
+// The obstacles from which the level bakes its mesh.
 std::vector<NavBlock> Obstacles(const Level& plan) {
   std::vector<NavBlock> blocks;
   for (const LevelBlock& block : plan.blocks) {
@@ -56,7 +56,8 @@ std::vector<const Light*> Lamps() {
   return lamps;
 }
 
-// All beside the loaded level: memory that was just given back would make the mesh alone cheaper.
+// Keeps the level loaded while measuring the rest: otherwise, baking the mesh alone could reuse freed memory
+// and seem cheaper.
 void ReportLoading(const std::string& level) {
   double load = kInfinity, bake = kInfinity, light = kInfinity;
   for (int i = 0; i < kTimes; ++i) {
@@ -81,7 +82,7 @@ std::optional<Vec3> AnyGround(Random& random) {
 struct Walker {
   NavAgent* agent = nullptr;
   Vec3 spot{0};
-  float seconds = 0;  // there
+  float seconds = 0;  // spent at this spot
 };
 
 using Square = std::pair<int, int>;

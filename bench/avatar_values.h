@@ -1,4 +1,4 @@
-// What an avatar tells of itself 20 times a second: 18 values, mostly its look.
+// The values that an avatar sends 20 times per second: 18 of them, mostly its look.
 #pragma once
 
 #include "services/rooms/value.h"

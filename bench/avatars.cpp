@@ -1,5 +1,5 @@
-// What the avatars of eight players cost, against eight bare figures that walk the same way: a mover, an
-// animator and hit boxes; and what it costs when all eight fire.
+// Measures the avatars of eight players, compared with eight plain figures that walk the same way, each with
+// a mover, an animator and hit boxes. Also measures all eight firing.
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
@@ -38,10 +38,10 @@ namespace {
 
 constexpr int kPlayers = 8;
 constexpr int kFramesPerSecond = 60, kFramesPerMessage = 3, kFramesPerShot = 6;
-constexpr float kPace = 5, kCircle = 4;  // metres a second; the radius on which each walks
-constexpr std::array kGuns{1, 16, 7};    // drawn one after the other
+constexpr float kPace = 5, kCircle = 4;  // metres per second; radius of each walk
+constexpr std::array kGuns{1, 16, 7};    // used one after another
 
-// Where one of them walks, aims and looks.
+// The position, aim and heading of one player.
 struct Walk {
   Vec3 place{0}, velocity{0}, target{0};
   Quat heading = kNoTurn;
@@ -62,7 +62,7 @@ struct OpenSync : kv_PlayerSync {
   using kv_PlayerSync::WriteStream;
 };
 
-// The game of somebody else, as far as he is seen here.
+// Simulates another player's game, as far as it is visible here.
 class Other : public RoomSession::Listener {
  public:
   Other(const Clock& clock, int number, std::unique_ptr<ClientLink> link)
@@ -82,7 +82,7 @@ class Other : public RoomSession::Listener {
     view_ = session_.NewViewId();
     session_.MakeObject({view_, session_.LocalPlayer()->actorNumber, "Player_Team_1", Vec3{0}, kNoTurn, {}});
   }
-  // The local player's message with what differs.
+  // Sends a copy of the local player's message, with the values that differ.
   void Tell(Values message, float seconds) {
     const Walk walk(number_, seconds);
     const int gun = kGuns[static_cast<std::size_t>(seconds / 2 + static_cast<float>(number_)) % kGuns.size()];
@@ -126,7 +126,7 @@ class Bench {
   }
 
   void Meet() {
-    Own::Login();  // makes it
+    Own::Login();  // creates the account
     PlayFabManager::Instance()->LogIn();
     Rooms::Connect("1");
     for (int i = 1; i < kPlayers; ++i) others_.push_back(std::make_unique<Other>(clock_, i, service_.Open()));
@@ -147,16 +147,16 @@ class Bench {
                 wire::Pack(message_).size());
   }
 
-  // Microseconds a frame.
+  // Microseconds per frame.
   double Avatars(float seconds) {
-    PlayOthers(10);  // every gun has been drawn once
+    PlayOthers(10);  // until every gun has been used once
     return PlayOthers(seconds);
   }
 
-  // The same walk with and without a rifle's held fire from each, at the ground before him. Without shots
-  // nothing falls, and the simulation rests.
+  // Measures the same walk with and without all players firing rifles at the ground in front of them. Without
+  // shots, nothing falls, and the simulation rests.
   void MeasureFire() {
-    PlayFiring(10);  // fills the pools
+    PlayFiring(10);  // fills the object pools
     const int objects = CountObjects();
     double firing = 0, quiet = 0;
     for (int turn = 0; turn < Times(10); ++turn) {
@@ -170,7 +170,7 @@ class Bench {
                 CountObjects(), objects);
   }
 
-  // In free air, where nothing but its casts has to be done.
+  // Fires through empty space, so that only the bullet's casts take time.
   static void MeasureBullet() {
     const int kSteps = Times(200'000);
     constexpr float kSpeed = 1500;
@@ -198,7 +198,7 @@ class Bench {
                 flown / cast);
   }
 
-  // While nobody says anything, all go on walking.
+  // Everyone keeps walking while no messages arrive.
   void CountAllocations() {
     own_->Get<NetworkView>()->observed = nullptr;
     Play(0.5f);
@@ -209,7 +209,8 @@ class Bench {
       PlayFrame();
       count = allocations - before;
     }
-    std::ranges::nth_element(counts, counts.begin() + kFramesPerSecond / 2);  // a few keep the line alive
+    // The median, because a few frames send messages that keep the connection open.
+    std::ranges::nth_element(counts, counts.begin() + kFramesPerSecond / 2);
     std::printf("allocations in a frame without messages  %6d (none)\n",
                 static_cast<int>(counts[kFramesPerSecond / 2]));
   }
@@ -219,7 +220,7 @@ class Bench {
     const int kTimes = Times(200'000);
     StreamReader first(message_);
     (sync.*&OpenSync::ReadStream)(first);
-    // It is dressed, and stands where the message says.
+    // By now it has its look, and stands where the message says.
     for (int i = 0; i < kFramesPerSecond; ++i) PlayFrame();
     const double handled = Seconds([&] {
       for (int i = 0; i < kTimes; ++i) {
@@ -272,13 +273,13 @@ class Bench {
 
  private:
   static int Frames(float seconds) { return RoundToInt(seconds * kFramesPerSecond); }
-  // Of the processor, so that other programs don't count.
+  // Processor time, so that other programs don't count.
   static double Seconds(const std::function<void()>& work) {
     const auto start = std::clock();
     work();
     return static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
   }
-  // The service and the other games run elsewhere.
+  // Runs the service and the other games, which aren't measured.
   void PlayElsewhere() {
     service_.Run();
     for (const auto& other : others_) other->Turn();

@@ -1,4 +1,4 @@
-// The backend service with 10,000 accounts, against the bare work on the same database.
+// Measures the backend service with 10,000 accounts, compared with the same database operations alone.
 #include <cstdio>
 #include <ctime>
 #include <thread>
@@ -12,10 +12,10 @@
 
 namespace {
 
-constexpr std::array kBoxesWithParts{0, 1, 2, 4, 5, 8};  // as many as a match and a video open
+constexpr std::array kBoxesWithParts{0, 1, 2, 4, 5, 8};  // as many as a match and a video allow
 const int kAccounts = Times(10'000), kRounds = Times(5000);
 
-// Of processor time: what else runs on the machine counts little.
+// Processor time, so that other programs hardly count.
 double SecondsOf(const auto& work) {
   const std::clock_t start = std::clock();
   work();
@@ -33,7 +33,7 @@ class Bench {
     for (Game& game : games_) Settle(game);
   }
 
-  // Both sides take turns, so that a busy machine slows them alike.
+  // Alternates between both, so that a busy machine slows them down equally.
   void MeasureLogin() {
     double asked = 0, read = 0;
     for (int i = 0; i < kRounds; ++i) {
@@ -73,7 +73,7 @@ class Bench {
   }
 
  private:
-  // An account with a profile, a match and some things of its own.
+  // Gives the account a profile, a match and some items.
   void Settle(Game& game) {
     game.process = dice_.Guid();
     LogIn(game);
@@ -141,7 +141,7 @@ class Bench {
   std::vector<Game> games_ = std::vector<Game>(kAccounts);
 };
 
-// What it costs that a change is on the disk before it is answered, by the clock on the wall.
+// Measures the real time it takes to write changes to the disk before answering.
 void MeasureDisk(const std::filesystem::path& file) {
   constexpr int kPlayers = 16;
   const int kRequests = Times(100);

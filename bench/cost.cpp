@@ -1,7 +1,7 @@
-// What a match among bots costs the machine, in real time at 60 frames a second. Counted are the processor
-// time of the whole process, with all threads and the system's work for them, and the most memory that it
-// ever held. Two builds that show the same number at the end have played the same match.
-// usage: bench_cost [seconds] [a number that draws the map]
+// Measures what a match among bots costs, in real time at 60 frames per second: the processor time of the
+// whole process, including all threads and system calls, and its highest memory use. If two builds print the
+// same number at the end, they have played the same match.
+// usage: bench_cost [seconds] [seed for the map]
 #include <sys/resource.h>
 
 #include <thread>
@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int kFramesPerSecond = 60;
-constexpr int kUntilAllFight = 10;  // seconds, not counted
+constexpr int kUntilAllFight = 10;  // seconds at the start that don't count
 
 rusage Used() {
   rusage used{};
@@ -29,7 +29,7 @@ double SecondsUsed() {
   return seconds(Used().ru_utime) + seconds(Used().ru_stime);
 }
 
-// Everybody's places in all frames so far.
+// A hash of all players' positions in all frames so far.
 class MatchNumber {
  public:
   void Add(kv_GameManager& match) {

@@ -1,5 +1,5 @@
-// The server program with a tenth of the crowd that it must hold: players in full rooms who also ask the
-// backend as the menu does. Then the same beside each of those who want to harm it.
+// Measures the server program with a tenth of the players that it must support. They fill the rooms, and send
+// the same requests to the backend as the menu does. Then repeats this during each kind of attack.
 //
 //   bench_crowd [players] [seconds] [part of a row's name]
 #include <poll.h>
@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kSeats = 8;
 constexpr double kBetweenStreams = 0.05;
-constexpr double kLost = 1000;  // seconds: the connection ended instead of an answer
+constexpr double kLost = 1000;  // seconds: the connection was closed instead
 
 // --- the menu's checks ---
 
@@ -25,7 +25,7 @@ std::vector<double> AskLikeTheMenu(std::vector<Account>& players, const std::ato
   };
   struct State {
     std::array<Check, 3> checks;
-    double asked = 0;  // 0: no answer is missing
+    double asked = 0;  // 0: no request is pending
   };
   const double start = Now();
   std::vector<State> states;
@@ -58,7 +58,7 @@ std::vector<double> AskLikeTheMenu(std::vector<Account>& players, const std::ato
       } else {
         asker.Send("Friends", {{"withAvatars", false}});
       }
-      sockets[i].fd = asker.socket;  // a closed connection was opened anew
+      sockets[i].fd = asker.socket;  // a closed connection has been reopened
     }
     poll(sockets.data(), sockets.size(), 2);
   }
@@ -69,7 +69,7 @@ std::vector<double> AskLikeTheMenu(std::vector<Account>& players, const std::ato
   return waits;
 }
 
-// --- the rooms: many players on few sockets, and on as few threads as a core can play ---
+// --- the rooms: many players on few sockets, with as few threads as possible ---
 
 class RoomCrowd {
  public:
@@ -99,7 +99,7 @@ class RoomCrowd {
     }
   }
 
-  // How many streams arrived, and how many should have.
+  // Returns how many streams arrived, and how many were expected.
   std::pair<std::int64_t, std::int64_t> Play(double seconds) {
     streamed_ = 0;
     const double start = Now(), step = kBetweenStreams / static_cast<double>(members_.size());
@@ -127,7 +127,7 @@ class RoomCrowd {
   void Send(const Member& member, const wire::FromPlayer& message) {
     enet_peer_send(member.peer, 0, MakeEnetPacket(Delivery::Reliable, wire::Write(message)));
   }
-  void Enter(int from, int to) {  // these seats of each room
+  void Enter(int from, int to) {  // for these seats of each room
     for (std::size_t i = 0; i < members_.size(); ++i) {
       const int seat = static_cast<int>(i) % kSeats;
       const std::string room = Format("room {0} of {1}", i / kSeats, part_);

@@ -1,4 +1,4 @@
-// Those who want to harm the others: each goes on until it is ended.
+// Attacks on the server. Each continues until `ended` is set.
 #pragma once
 
 #include "bench/crowd_players.h"
@@ -12,7 +12,7 @@ struct Attack {
   void (*run)(int port, const Ended& ended);
 };
 
-// One link to the rooms. What it doesn't listen to stays with the server.
+// One link to the rooms. Messages that it doesn't receive stay with the server.
 class Guest {
  public:
   Guest(Account& account, int address, int port) {
@@ -56,7 +56,7 @@ class Guest {
 
 namespace Attacks {
 
-constexpr int kAddress = 200, kStrangers = 300, kNewcomers = 400;  // and following
+constexpr int kAddress = 200, kStrangers = 300, kNewcomers = 400;  // and the following ones
 
 inline void Nobody(int, const Ended&) {}
 
@@ -77,7 +77,7 @@ inline void WriteWideTexts(int port, const Ended& ended) {
     one[0].asker.Ask("WriteUserData", {{"texts", texts[i % 2]}, {"keysToRemove", Json::array()}});
 }
 
-// Each has as long a profile as he may have, and is shown in the list.
+// Each friend has the largest allowed profile, and their names are shown in the list.
 inline void AskForFriends(int port, const Ended& ended) {
   constexpr int kFriends = 60;
   std::vector<Account> all = SignIn(1 + kFriends, port, "friend", kAddress);
@@ -96,7 +96,7 @@ inline void AskForFriends(int port, const Ended& ended) {
   while (!ended) all[0].asker.Ask("Friends", {{"withAvatars", true}});
 }
 
-// The room gives all that it keeps to whoever joins.
+// The room sends all its kept messages to each client that joins.
 inline void ComeAndGo(int port, const Ended& ended) {
   std::vector<Account> two = SignIn(2, port, "guest", kAddress);
   Guest host(two[0], kAddress, port);
@@ -136,7 +136,7 @@ inline void InventTickets(int port, const Ended& ended) {
   for (std::thread& stranger : strangers) stranger.join();
 }
 
-// Each says as much as is heard, and makes and ends objects without end.
+// Each cheater sends as much as the server accepts, and creates and destroys objects all the time.
 inline void CheatTogether(int port, const Ended& ended) {
   std::vector<Account> accounts = SignIn(8, port, "cheater", kAddress);
   std::vector<std::unique_ptr<Guest>> cheaters;
@@ -179,7 +179,8 @@ inline void HarmTogether(int port, const Ended& ended) {
   for (std::thread& one : all) one.join();
 }
 
-// Links to the rooms and connections to the backend, as many as there are places, which say nothing.
+// Opens as many links to the rooms and connections to the backend as the server accepts, without sending
+// anything.
 inline void FillPlaces(int port, const Ended& ended) {
   constexpr int kAddresses = 32, kLinks = 64, kConnections = 250;
   const ENetAddress to{Loopback(0, port).sin_addr.s_addr, static_cast<enet_uint16>(port)};

@@ -1,4 +1,4 @@
-// The server as a program of its own, and accounts that ask it over HTTP.
+// Starts the server as a separate program, and accounts that send it requests over HTTP.
 #pragma once
 
 #include <arpa/inet.h>
@@ -45,7 +45,7 @@ class Server {
     while (port_ == 0 && fgets(line, sizeof line, output_))
       std::sscanf(line, "%*s %*s %*s Rooms on UDP port %d", &port_);  // after the time
     if (port_ == 0) throw std::runtime_error("The server doesn't start");
-    listening_ = std::thread([this] {  // what it says must not fill the pipe
+    listening_ = std::thread([this] {  // so that its output doesn't fill the pipe
       char text[500];
       while (fgets(text, sizeof text, output_)) {
       }
@@ -64,11 +64,11 @@ class Server {
     std::string word;
     double ticks = 0;
     for (int i = 1; i <= 15 && file >> word; ++i) {
-      if (i >= 14) ticks += std::stod(word);  // of its own and of the system
+      if (i >= 14) ticks += std::stod(word);  // user and system time
     }
     return ticks / static_cast<double>(sysconf(_SC_CLK_TCK));
   }
-  double MostMegabytes() const {  // that it has taken so far
+  double MostMegabytes() const {  // the highest memory use so far
     std::ifstream file("/proc/" + std::to_string(id_) + "/status");
     std::string word;
     double kilobytes = 0;
@@ -86,7 +86,8 @@ class Server {
   std::thread listening_;
 };
 
-inline sockaddr_in Loopback(int address, int port) {  // 127.0.0.1 and following: players of many addresses
+// 127.0.0.1 and following, for players with different addresses.
+inline sockaddr_in Loopback(int address, int port) {
   sockaddr_in at{};
   at.sin_family = AF_INET;
   at.sin_port = htons(static_cast<std::uint16_t>(port));
@@ -94,7 +95,7 @@ inline sockaddr_in Loopback(int address, int port) {  // 127.0.0.1 and following
   return at;
 }
 
-// One kept connection to the backend.
+// A persistent connection to the backend.
 class Asker {
  public:
   Asker(int address, int port) : address_(address), port_(port) { Open(); }
@@ -126,7 +127,7 @@ class Asker {
       sent += static_cast<std::size_t>(size);
     }
   }
-  // The answer's body once it has come whole; an empty one when the connection is gone.
+  // Returns the body of the answer once it is complete, or an empty text if the connection was closed.
   std::optional<std::string> Receive() {
     std::array<char, 64 * 1024> bytes;
     const ssize_t size = recv(socket, bytes.data(), bytes.size(), 0);
@@ -153,7 +154,7 @@ class Asker {
   std::string ticket;
 
  private:
-  bool IsClosed() const {  // by the server, while nothing was asked
+  bool IsClosed() const {  // by the server, while no request was pending
     char next = 0;
     return recv(socket, &next, 1, MSG_PEEK | MSG_DONTWAIT) == 0;
   }
@@ -179,7 +180,7 @@ struct Account {
   std::string id, roomTicket;
 };
 
-// Without those whom the server doesn't take.
+// Leaves out players whom the server refuses.
 inline std::vector<Account> SignIn(int count, int port, const std::string& kind, int firstAddress = 1) {
   std::vector<Account> players;
   for (int i = 0; i < count; ++i) {

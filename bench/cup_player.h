@@ -1,5 +1,5 @@
-// A player's way through the cups, one after the other, at the real service: he enters each, scores in it,
-// and takes what he has won when it is over.
+// Plays tournaments with the real service, one after another: enters each one, scores in it, and collects the
+// prizes when it has ended.
 #pragma once
 
 #include "engine/base/clock.h"
@@ -18,7 +18,7 @@ class CupPlayer {
         [&](auto then, auto otherwise) { Cups().SubmitScore(match_, score, then, otherwise); });
   }
 
-  // How many prizes he got; 0 while the cup goes on.
+  // Returns the number of prizes; 0 while the tournament is running.
   int TakePrizes() {
     if (match_.empty() || Clock::Shared().Utc().UnixSeconds() < end_) return 0;
     SignIn();
@@ -59,7 +59,8 @@ class CupPlayer {
     });
   }
 
-  // The one that runs. While he is over there his account is named to the cups' service.
+  // Enters the running tournament. The backend then tells the tournament service which account the player
+  // belongs to.
   void Enter() {
     SignIn();
     const auto offered = Ask<GameOn::GetDeveloperTournamentListResponse>(
@@ -86,5 +87,5 @@ class CupPlayer {
 
   Wait wait_;
   std::string match_;
-  double end_ = 0;  // of the cup, Unix seconds
+  double end_ = 0;  // of the tournament, in Unix seconds
 };

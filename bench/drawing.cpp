@@ -1,6 +1,6 @@
-// What a frame takes together with its drawing, which without a graphics card is the processor's work: in
-// each arena, seen from its own views, for each step of quality that a player can choose. usage:
-// bench_drawing [FOLDER for a picture of each view]
+// Measures frames including drawing, which the processor does if there is no graphics card: in each arena,
+// from its own views, at each quality that players can choose.
+// usage: bench_drawing [FOLDER for a picture of each view]
 #include <epoxy/gl.h>
 
 #include <cstdio>
@@ -45,7 +45,7 @@ Shown Open(const std::string& arena) {
     SceneObject& eye = Create("Eye");
     eye.Add<RegistrationPlayerCamera>().MeinCamera = &eye.Add<Camera>();
     shown = {level.plan.views, &eye};
-    shown.views.pop_back();  // it is for the map
+    shown.views.pop_back();  // the last one is for the map
   });
   Scenes::Load(arena);
   Frame::Run(kFrameAt30);
@@ -56,7 +56,7 @@ Shown Open(const std::string& arena) {
   return shown;
 }
 
-// Of the fastest frame, since the machine may have other work, too.
+// The fastest frame counts, because the machine may be busy.
 double Milliseconds(Window& window) {
   double least = kInfinity;
   for (int frame = 0; frame < kWarmUp + kFrames; ++frame) {
@@ -102,7 +102,7 @@ int main(int count, char** arguments) {
     const GraphicsCard card = window->Card();
     if (card.isProcessor) Device::LackGraphicsCard();
     std::printf("%s\n", card.name.c_str());
-    QualityController::Instance();  // before the arenas, some of which are built by it
+    QualityController::Instance();  // before the arenas, because some depend on its settings
     for (int map = 0; map < kArenas; ++map)
       Report(MatchMaps()[static_cast<std::size_t>(map)].level, *window, pictures);
   } catch (const std::runtime_error& failure) {

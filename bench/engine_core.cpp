@@ -1,5 +1,5 @@
-// What a frame of the engine's core costs: against a plain loop of virtual calls at most one and a half
-// times, and no allocation.
+// Measures a frame of the engine's core. It may take at most one and a half times as long as a plain loop of
+// virtual calls, and must not allocate memory.
 #include <benchmark/benchmark.h>
 
 #include "bench/allocations.h"
@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int kComponents = 10'000, kWithEachFrame = 1'000;
-constexpr int kRounds = 100;  // timed together, since one is over before the clock can tell
+constexpr int kRounds = 100;  // timed together, because a single one is too short to measure
 
 class Idle : public Component {};
 
@@ -29,7 +29,7 @@ struct Plain {
 struct Counting : Plain {
   void EachFrame() override { ++frames; }
 };
-struct Doubling : Plain {  // a second class, without which the compiler would call the first one directly
+struct Doubling : Plain {  // without a second class, the compiler would avoid the virtual call
   void EachFrame() override { frames += 2; }
 };
 
@@ -39,7 +39,7 @@ double SecondsOfRounds(const std::function<void()>& work) {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-// Both take turns and the fastest rounds count, whatever else the machine does.
+// Alternates between both, and only the fastest rounds count, so that other programs don't matter.
 void FrameOfTenThousandComponents(benchmark::State& state) {
   std::vector<std::unique_ptr<Plain>> objects;
   objects.push_back(std::make_unique<Doubling>());
@@ -76,7 +76,7 @@ void FrameOfTenThousandComponents(benchmark::State& state) {
 }
 BENCHMARK(FrameOfTenThousandComponents)
     ->UseManualTime()
-    ->MinTime(0.02)  // of single frames: some seconds with all their rounds
+    ->MinTime(0.02)  // counts single frames: with all their rounds, it takes some seconds
     ->Unit(benchmark::kMicrosecond);
 
 }

@@ -1,9 +1,10 @@
-// How long a benchmark runs: as long as its figures need, or just once to show that it still works.
+// How long a benchmark runs: as long as it needs for reliable results, or only once, to show that it still
+// works.
 #pragma once
 
 #include <cstdlib>
 
 inline int Times(int usual) {
-  static const bool isShortest = std::getenv("SHORTEST_BENCH") != nullptr;  // as .ci/run starts it
+  static const bool isShortest = std::getenv("SHORTEST_BENCH") != nullptr;  // set by .ci/run
   return isShortest ? 1 : usual;
 }

@@ -1,5 +1,5 @@
-// What a match among bots is like, and what it costs: five minutes, played as fast as they run.
-// usage: bench_match [seconds] [frames a second] [a number that draws the map]
+// Measures how bots behave in a match, and what it costs: five minutes, played as fast as possible.
+// usage: bench_match [seconds] [frames per second] [seed for the map]
 #include "app/autopilot.h"
 #include "bench/length.h"
 #include "bench/match_game.h"
@@ -16,21 +16,21 @@
 namespace {
 
 constexpr float kSquare = 5;        // metres
-constexpr float kTooNear = 3;       // likewise, as are all distances here
-constexpr float kMoves = 0.5f;      // metres a second
-constexpr float kStuckSeconds = 5;  // on one spot without a shot
-constexpr float kPaces = 5;         // metres around a spot on which somebody runs to and fro,
-constexpr float kPacedSeconds = 8;  // for so long without a shot
+constexpr float kTooNear = 3;       // also metres, like all distances here
+constexpr float kMoves = 0.5f;      // metres per second
+constexpr float kStuckSeconds = 5;  // in one place without firing
+constexpr float kPaces = 5;         // metres around a spot on which a bot runs back and forth
+constexpr float kPacedSeconds = 8;  // for this long without firing
 constexpr float kSight = 45;
 constexpr int kMeasureEvery = 60;  // frames
-constexpr float kHalfLevel = 60;   // beyond that no level reaches
+constexpr float kHalfLevel = 60;   // no level is larger
 
 using Square = std::pair<int, int>;
 Square SquareAt(Vec3 place) {
   return {static_cast<int>(std::floor(place.x / kSquare)), static_cast<int>(std::floor(place.z / kSquare))};
 }
 
-// Those with ground, be it but a strip along a wall.
+// The squares that have any ground, even if it is only a strip along a wall.
 std::set<Square> AllSquares() {
   std::set<Square> all;
   for (float x = -kHalfLevel + kSquare / 2; x < kHalfLevel; x += kSquare) {
@@ -42,7 +42,7 @@ std::set<Square> AllSquares() {
   return all;
 }
 
-// Looks at each bot once a frame.
+// Checks each bot once per frame.
 class Watcher {
  public:
   void Look(kv_GameManager& match, float seconds) {
@@ -81,7 +81,7 @@ class Watcher {
 
  private:
   struct Rest {
-    Vec3 before{0};  // where it was a frame ago
+    Vec3 before{0};  // position in the previous frame
     Vec3 place{0};   // where it has stayed since
     float seconds = 0;
   };
@@ -146,7 +146,7 @@ class Watcher {
   std::map<const SceneObject*, Pace> paces_;
 };
 
-// What the match's own rules cost: lists, clock, manager and everybody's health. Their steps are taken once
+// Measures the match's own rules: lists, clock, manager and health. For this, it runs their frame hooks once
 // more than the game does.
 class FlowMeter {
  public:
@@ -166,7 +166,7 @@ class FlowMeter {
   double Allocations() const { return static_cast<double>(allocated_) / std::max(times_, 1); }
 
  private:
-  struct Steps : Component {  // opens them
+  struct Steps : Component {  // makes the hooks public
     using Component::AfterFrame;
     using Component::EachFrame;
     using Component::EachPhysicsStep;

@@ -1,4 +1,4 @@
-// A whole game that plays on a clock of its own, as fast as it can, and what a benchmark asks of it.
+// Runs a complete game on a simulated clock, as fast as possible, and measures it for benchmarks.
 #pragma once
 
 #include <malloc.h>
@@ -28,7 +28,7 @@ inline double Megabytes() {
   return static_cast<double>(mallinfo2().uordblks) / 1e6;
 }
 
-// How often something held, out of the times it was looked at.
+// How often something was true, out of all times it was checked.
 struct Share {
   long yes = 0, all = 0;
   void Count(bool holds) { yes += holds, ++all; }
@@ -57,9 +57,9 @@ class Game {
     Frame::Run(static_cast<float>(step_));
   }
   float Step() const { return static_cast<float>(step_); }
-  void Wait(double seconds) { clock_.Advance(seconds); }  // nothing happens meanwhile
+  void Wait(double seconds) { clock_.Advance(seconds); }  // without playing frames
 
-  // From the first scene, or the menu after a match, into play, by the hands of the autopilot.
+  // Goes from the first scene, or the menu after a match, into the next match. The autopilot does that.
   void Enter(const std::function<void()>& startAutopilot) {
     if (Scenes::Active().name != "MainScene") Scenes::Load(0);
     PlayFrame();

@@ -1,5 +1,5 @@
-// Many matches in a row in one program: whether everybody can walk from where he comes to life, and whether
-// anything is left behind.
+// Plays many matches in one program. Checks whether everyone can walk away from where they start, and whether
+// objects or memory are left over.
 // usage: bench_matches [matches]
 #include "app/autopilot.h"
 #include "bench/length.h"
@@ -14,12 +14,13 @@
 
 namespace {
 
-constexpr int kRound = 12;                                  // seconds
-constexpr float kWatched = 10;                              // likewise
-constexpr float kWalked = 1;                                // metres from the start: he can walk
-constexpr Key kTried[] = {Key::S, Key::D, Key::A, Key::W};  // a second each: one way may be blocked
+constexpr int kRound = 12;      // seconds
+constexpr float kWatched = 10;  // also seconds
+constexpr float kWalked = 1;    // metres from the start: enough to count as walking
+// One second each, because one direction may be blocked.
+constexpr Key kTried[] = {Key::S, Key::D, Key::A, Key::W};
 
-// Who came to life with the round, and how far he has come.
+// A player who has started with the round, and how far they have moved.
 struct Fighter {
   Ref<SceneObject> avatar;
   Vec3 start;
@@ -34,7 +35,7 @@ std::vector<Fighter> FightersOf(kv_GameManager& match) {
   return all;
 }
 
-// How many stood where they were all the time.
+// Returns how many never left their starting position.
 int WatchStart(Game& game, kv_GameManager& match) {
   // With teams, the last bot waits for the player's side.
   for (int frame = 0; frame < 3; ++frame) game.PlayFrame();

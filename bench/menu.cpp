@@ -1,5 +1,5 @@
-// What the menu's pages cost in game code: to open one, or one of its tabs, to select each thing on it (at
-// most 8 ms), and a frame in which nothing changes (it allocates nothing).
+// Measures the game code of the menu's pages: opening a page or tab, selecting each item (at most 8 ms), and
+// frames in which nothing changes (these must not allocate memory).
 #include "content/menu/menu.h"
 #include "bench/allocations.h"
 #include "bench/length.h"
@@ -14,7 +14,7 @@ namespace {
 
 const int kVisits = Times(20), kQuietFrames = Times(50);
 
-// With the next two frames, less what frames cost anyway.
+// Includes the next two frames, minus what frames cost anyway.
 double MillisecondsOf(Game& game, const std::function<void()>& work) {
   const auto twoFrames = [&] { game.PlayFrame(), game.PlayFrame(); };
   const double start = ProcessorSeconds();
@@ -59,7 +59,7 @@ void Measure(Game& game, SceneObject& page) {
   page.SetActive(false);
 }
 
-// One after the other, as a player looks through them.
+// Opens them one after another, like a player who looks through them.
 void MeasureTabs(Game& game, SceneObject& page) {
   page.SetActive(true);
   for (TabsController* tabs : page.GetAllBelow<TabsController>()) {

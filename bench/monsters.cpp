@@ -1,6 +1,6 @@
-// Waves of monsters against four who run around and never die: how soon they come, what they cost, and what
-// their master sends in his busiest second.
-// usage: bench_monsters [waves] [frames a second]
+// Plays waves of monsters against four runners who never die. Measures how soon the monsters reach them, what
+// they cost, and how much the room's master sends in the busiest second.
+// usage: bench_monsters [waves] [frames per second]
 #include "app/autopilot.h"
 #include "bench/length.h"
 #include "bench/match_game.h"
@@ -23,9 +23,9 @@
 namespace {
 
 constexpr int kRunners = 4;
-constexpr float kWaveSeconds = 40;  // from its last monster's coming until all are killed
+constexpr float kWaveSeconds = 40;  // from the arrival of its last monster until all are killed
 constexpr float kReach = 2.5f;      // metres
-constexpr float kMoves = 0.5f;      // metres a second
+constexpr float kMoves = 0.5f;      // metres per second
 
 constexpr const char* kRoaming = R"({ "variables": { "DataHolder": "BehaviorDataHolderSharedVariable" },
   "needs": ["DataHolder"], "root": { "task": "Sequence", "children": [
@@ -36,7 +36,7 @@ struct Sent {
 };
 Sent sent;
 
-// Counts on its way what goes to the service.
+// Counts everything sent to the service.
 class CountingLink : public ClientLink {
  public:
   explicit CountingLink(std::unique_ptr<ClientLink> inner) : inner_(std::move(inner)) {}
@@ -55,7 +55,7 @@ class CountingLink : public ClientLink {
   std::unique_ptr<ClientLink> inner_;
 };
 
-// One wave, looked at in each frame.
+// Observes one wave, frame by frame.
 class Watcher {
  public:
   void Look(kv_GameManager& match, float seconds) {
@@ -65,7 +65,7 @@ class Watcher {
                   std::max(busiest_.bytes, sent.bytes)};
       second_ = 0, sent = {};
     }
-    if (match.OurPlayer) {  // with his death the match would end
+    if (match.OurPlayer) {  // the match would end if this player died
       auto& own = *match.OurPlayer->Get<kv_PlayerDamageManager>();
       own.health = own.maxHealth;
     }
@@ -108,7 +108,7 @@ class Watcher {
 
  private:
   struct Life {
-    float seconds = 0, arrival = -1;  // since it has a brain
+    float seconds = 0, arrival = -1;  // since its behaviour tree started
   };
   std::map<const SceneObject*, Life> lives_;
   Share idle_;
@@ -125,7 +125,7 @@ void AddRunners(kv_GameManager& match) {
 
 void KillAll(const kv_GameManager::BotList& bots) {
   kv_OnDamageInfo hit;
-  hit.mDamage = 1000;  // nobody hits harder
+  hit.mDamage = 1000;  // more than any real hit
   hit.mFrom = Rooms::LocalPlayer()->nickname;
   for (const auto& bot : kv_GameManager::BotList(bots)) {
     if (!bot || !bot->Get<kv_AISync>()->IsMorkin()) continue;
@@ -136,7 +136,7 @@ void KillAll(const kv_GameManager::BotList& bots) {
 
 void Defend(Game& game, int waves) {
   game.Enter(StartAutopilotAgainstMonsters);
-  Input::FeedKey(Key::F1, true);  // somebody is there, and only looks on
+  Input::FeedKey(Key::F1, true);  // as if a person were using the controls: the autopilot then doesn't play
   auto& match = *Find<kv_GameManager>();
   AddRunners(match);
   std::printf(
@@ -149,7 +149,7 @@ void Defend(Game& game, int waves) {
     std::int64_t allocated = 0;
     for (float since = 0; since < kWaveSeconds;
          since += match.MorkinSpawnManager->IsSpawning() ? 0 : game.Step()) {
-      TreesController::Instance()->CanAtackPlayer = false;  // the player only looks on
+      TreesController::Instance()->CanAtackPlayer = false;  // the player only watches
       const std::int64_t soFar = allocations;
       game.PlayFrame();
       allocated += allocations - soFar;

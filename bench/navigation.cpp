@@ -1,4 +1,4 @@
-// Agents that follow moving goals, against the same agents planning anew in every frame.
+// Compares agents that follow moving goals with agents that plan a new path in every frame.
 #include <cstdio>
 
 #include "bench/length.h"
@@ -24,7 +24,7 @@ void BakeLevel(Random& random) {
   Create("Level").Add<NavMesh>().Bake(blocks);
 }
 
-// Seconds for all frames. A goal that jumps a metre to and fro needs a new plan each time.
+// Seconds for all frames. A goal that jumps back and forth by a metre needs a new path each time.
 double Follow(std::vector<NavAgent*>& agents, float jump) {
   const auto start = std::chrono::steady_clock::now();
   for (int frame = 0; frame < kFrames; ++frame) {

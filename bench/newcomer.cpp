@@ -1,5 +1,5 @@
-// How the autopilot fares among seven bots in the first match of a new account.
-// usage: bench_newcomer [seconds] [a number that draws the map] [frames a second]
+// Measures how well the autopilot does against seven bots in a new account's first match.
+// usage: bench_newcomer [seconds] [seed for the map] [frames per second]
 #include "app/autopilot.h"
 #include "bench/length.h"
 #include "bench/match_game.h"
@@ -42,6 +42,6 @@ int main(int count, char** arguments) {
     return count > place ? ToInt(arguments[place]).value_or(otherwise) : otherwise;
   };
   Game game(number(3, 60), number(2, 1));
-  InputSettings::StartWithoutAids();  // as with each mouse
+  InputSettings::StartWithoutAids();  // as for all players with a mouse
   PlayAmongBots(game, number(1, Times(300)));
 }

@@ -1,9 +1,9 @@
-// How players get on in their first weeks. A beginner, an average player and a good one play the real
-// services day by day, without a window: they take their gifts, open boxes and crates, build and upgrade, buy
-// what helps them most, and use up what they carry. Only the matches themselves are drawn: most for the
-// career, some for the cup of the week, some against monsters.
+// Simulates the first weeks of a beginner, an average player and a good player. They use the real services
+// every day, without a window: they collect gifts, open boxes and crates, build and upgrade, buy what helps
+// them most, and use up supplies. Only the results of their matches are random: most are career matches, some
+// are in the weekly tournament, and some against monsters.
 //
-// usage: bench_progress [days] [a number that draws the matches]
+// usage: bench_progress [days] [seed for the matches]
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -27,35 +27,36 @@ namespace {
 struct Kind {
   const char* name;
   int fewestKills, mostKills, deaths;
-  float pointsOfKill;          // with those for head shots, series and help
-  float first, second, third;  // the share of matches that end so
-  int waves;                   // of monsters that he survives
+  float pointsOfKill;          // including those for headshots, streaks and assists
+  float first, second, third;  // share of matches that end in this place
+  int waves;                   // waves of monsters survived
 };
 constexpr std::array kKinds{Kind{"beginner", 1, 5, 7, 15, 0.125f, 0.1f, 0.15f, 4},
                             Kind{"average player", 6, 12, 6, 15, 0.35f, 0.2f, 0.15f, 8},
                             Kind{"good player", 13, 22, 4, 17, 0.65f, 0.2f, 0.1f, 14}};
 
-constexpr int kFewestMatches = 3, kMostMatches = 6;  // of a day, in two sittings
+constexpr int kFewestMatches = 3, kMostMatches = 6;  // per day, in two sessions
 constexpr double kHour = 3600, kMatch = 660, kBetweenSittings = 10 * kHour;
 constexpr int kBoxes = 9;
-constexpr float kVideoAfterMatch = 0.3f, kVideoForGift = 0.7f;  // how often he watches one
-constexpr float kInCup = 0.15f, kAgainstMonsters = 0.15f;       // shares of his matches
+constexpr float kVideoAfterMatch = 0.3f, kVideoForGift = 0.7f;  // how often they watch one
+constexpr float kInCup = 0.15f, kAgainstMonsters = 0.15f;       // shares of all matches
 constexpr int kPointsOfWave = 50;
-constexpr float kMoreBoxes = 0.2f;  // how often he pays for more of them
-constexpr int kSpareGolds = 50;     // from so many on he pays for boxes and supplies
+constexpr float kMoreBoxes = 0.2f;  // how often they pay for more boxes
+constexpr int kSpareGolds = 50;     // with at least this many, they pay for boxes and supplies
 constexpr float kHealth = 100, kFar = 1000;
-constexpr float kStrongEnough = 0.75f;  // of his strongest gun, to use one that he wants to raise
-constexpr int kTreatEvery = 3;          // days after which he buys something that only looks good
-constexpr int kRich = 250;              // Golds with which he does so every day
-constexpr int kRichInCredits = 1000;    // likewise, at each visit
-constexpr int kSpareKits = 5;           // from so many on he raises also what he doesn't wear
+// Share of their strongest gun's power that a gun needs to be worth using while upgrading it.
+constexpr float kStrongEnough = 0.75f;
+constexpr int kTreatEvery = 3;        // days between purchases that only look good
+constexpr int kRich = 250;            // Golds from which they make such purchases every day
+constexpr int kRichInCredits = 1000;  // the same for Credits, at each visit
+constexpr int kSpareKits = 5;         // with more kits than this, they also upgrade what they don't wear
 
 using Types = CratesSlotTypes;
 
 class Life {
  public:
   Life(Game& game, const Kind& kind) : game_(game), kind_(kind) {
-    Backend().PlayFabLogin();  // exists from now on
+    Backend().PlayFabLogin();  // creates the account
     Backend().LogIn();
     Until([] { return Backend().PlayerSettings() && Backend().IsClientAuthenticated(); });
   }
@@ -122,8 +123,8 @@ class Life {
       game_.PlayFrame();
     }
   }
-  // Stores what he has changed, sends the request, which takes one callback for each end, and loads all anew.
-  // Gives whether it succeeded.
+  // Saves changes, sends the request with a callback for each outcome, and reloads everything. Returns
+  // whether the request succeeded.
   template <class Request>
   bool Ask(Request send) {
     Write();
@@ -183,7 +184,7 @@ class Life {
     if (!*granted) throw std::runtime_error("A match's award was refused");
   }
 
-  // He would like one of each in every life.
+  // The player would like to use one of each in every life.
   void UseSupplies() {
     for (const auto& [name, held, had] : {std::tuple{"MedKit", &Progress().MedKits, &medikits_},
                                           {"Grenade", &Progress().Grenades, &grenades_}}) {
@@ -349,7 +350,7 @@ class Life {
   // --- what he owns ---
 
   template <class Use>
-  void EachOwn(Use use) {  // with its catalogue record and its name
+  void EachOwn(Use use) {  // with its catalogue record and name
     for (const auto& state : Profile().Weapons) {
       const auto gun = FindItem<GunInitSettings>(state->GunID);
       if (gun && gun->Visible) use(*state, *gun, gun->GunName);
@@ -394,7 +395,7 @@ class Life {
   }
 
   template <class Use>
-  void EachGun(Use use) {  // that the first character can take
+  void EachGun(Use use) {  // guns that the first character can use
     for (const auto& choice : Character().PrimaryWeapon.Items) {
       const auto gun = FindItem<GunInitSettings>(choice.GunID);
       const auto state = Profile().WeaponOf(choice.GunID);
@@ -402,8 +403,8 @@ class Life {
     }
   }
 
-  // The first character's best things. Of the guns he takes the one that can still become the best, unless it
-  // is much weaker now.
+  // Equips the first character with the best items. Among the guns, chooses the one with the best potential,
+  // unless it is much weaker at the moment.
   void Dress() {
     auto& loadout = *Profile().Loadouts[0];
     float strongest = 0, best = 0;
@@ -431,7 +432,7 @@ class Life {
     return {{{"BodyArmor", &Character().BodyArmor}, {"LegsArmor", &Character().LegsArmor}}};
   }
   template <class Use>
-  void EachPiece(Use use) {  // of the armour that he wears
+  void EachPiece(Use use) {  // worn armour
     for (const auto& [slot, id] : Profile().Loadouts[0]->ArmorSet)
       use(*FindItem<BodyPartItem>(id), *Profile().Items.Get(id));
   }
@@ -447,7 +448,7 @@ class Life {
   }
   static int Unskilled(const BodyPartItem::BodyPartItemUpgrade&, const BaseItemState&) { return 0; }
 
-  // None: there is none, one runs already, or he must practise first.
+  // Null if there is no next level, an upgrade is running, or the weapon needs more practice.
   template <class Item, class State>
   static auto NextLevel(const Item& item, const State& state) {
     const auto next = static_cast<std::size_t>(state.UpgradeLevel);
@@ -456,7 +457,7 @@ class Life {
     return isDue ? &item.Upgrade[next] : nullptr;
   }
   template <class Use>
-  void EachDue(Use use) {  // of what he wears
+  void EachDue(Use use) {  // only for equipped items
     const auto look = [&](const auto& item, auto& state) {
       if (const auto* level = NextLevel(item, state)) use(state, *level);
     };
@@ -483,7 +484,7 @@ class Life {
 
   // --- the store ---
 
-  // One thing at a time, the most useful first; false: nothing that he wants can be paid.
+  // Buys one thing at a time, the most useful first. Returns false if nothing useful is affordable.
   bool Buy() {
     wants_.clear();
     int weaponKits = 0, armourKits = 0, parts = 0;
@@ -507,7 +508,7 @@ class Life {
     if (lacksPartsAlone && Want("parts", "CS", PriceOf("Crate_weapon_1"))) return Open("Crate_weapon_1");
     return BuySupplies() || BuyBetter();
   }
-  // For the next battle, from what he can spare.
+  // Buys supplies for the next match, if there are enough Golds to spare.
   bool BuySupplies() {
     for (const char* type : {"MedKit", "Grenade"}) {
       if (Slots::StockOf(Profile(), type) >= kind_.deaths || Money("GD") < kSpareGolds) continue;
@@ -533,7 +534,7 @@ class Life {
     wants_.push_back(Format("{0} {1}/{2} {3}", what, Money(code), price, code));
     return false;
   }
-  // Kits from the black market, when he lacks them.
+  // Buys missing kits on the black market.
   bool BuyOnBlackMarket(bool lacksWeaponKits) {
     const char* box = lacksWeaponKits ? "weapon_kits_pack" : "armor_kits_pack";
     const auto container = TodaysMarket();
@@ -555,7 +556,7 @@ class Life {
         Ask([&](auto then, auto otherwise) { Store().BlackMarketAddNew(next, then, otherwise); });
     return opened ? FindItem<ContainerInitSettings>(next) : nullptr;
   }
-  // What is open already and better than what he has, at the price for which it is built at once.
+  // Buys an unlocked item that is better than the current one, for the price of assembling it immediately.
   bool BuyBetter() {
     std::string best;
     int price = INT_MAX;
@@ -584,12 +585,13 @@ class Life {
     return bought;
   }
 
-  // By turns a vault and something that only looks good.
+  // Alternates between a crate and something that only looks good.
   bool Treat() {
     const char* vault = ++treats_ % 4 == 0 ? "Crate_weapon_2" : treats_ % 4 == 2 ? "Crate_armor_2" : nullptr;
     return vault && Money("GD") >= PriceOf(vault) ? Open(vault) : BuyLooks("GD");
   }
-  // A skin for one of his guns, then a kill sign; for Credits what his character wears on his head.
+  // For Golds, buys a skin for one of the guns, or else a kill sign. For Credits, buys something for the
+  // character's head.
   bool BuyLooks(const char* code) {
     std::vector<std::string> offers;
     if (code == std::string("GD")) {
@@ -615,7 +617,7 @@ class Life {
 
   // --- the table ---
 
-  // Matches until the next level, league or upgrade.
+  // The number of matches until the next level, league or upgrade.
   int NextGoal() const {
     float next = kFar;
     const float kills = static_cast<float>(kind_.fewestKills + kind_.mostKills) / 2;
@@ -668,7 +670,8 @@ class Life {
   int treats_ = 0, daysWithAllBuilt_ = 0;
   Share medikits_, grenades_;
   CupPlayer cup_{[this](const auto& holds) { Until(holds); }};
-  int newsOfMatch_ = 0, pause_ = 0, longestPause_ = 0;  // the last two: matches in a row without anything new
+  // The last two count successive matches without anything new.
+  int newsOfMatch_ = 0, pause_ = 0, longestPause_ = 0;
   std::string league_ = "Rookie", lastCrate_;
   std::set<std::string> opened_;
   std::vector<std::string> news_, wants_;
@@ -677,7 +680,7 @@ class Life {
 
 }
 
-// A process for each: a player's account belongs to his game.
+// Uses a process for each player, because a game has only one account.
 int main(int count, char** arguments) {
   const auto number = [&](int place, int otherwise) {
     return count > place ? ToInt(arguments[place]).value_or(otherwise) : otherwise;

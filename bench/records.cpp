@@ -1,11 +1,12 @@
-// Reading a player's profile into its record, against parsing its text alone: at most twice as long.
+// Measures reading a player's profile into its record. This may take at most twice as long as parsing the
+// text alone.
 #include <benchmark/benchmark.h>
 
 #include "services/backend/records/player_settings_data.h"
 
 namespace {
 
-// A player of some months: many items and weapons, all loadouts open.
+// The profile of someone who has played for months: many items and weapons, and all loadouts.
 std::string ProfileText() {
   constexpr int kItems = 150, kWeapons = 60, kLoadouts = 5, kRecentPlayers = 25;
   PlayerSettingsData profile;
@@ -41,7 +42,7 @@ double SecondsOf(const std::function<void()>& work) {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-// Both take turns, so that a busy machine slows them alike.
+// Alternates between both, so that a busy machine slows them down equally.
 void ReadProfile(benchmark::State& state) {
   const std::string text = ProfileText();
   double parsing = 0, reading = 0;

@@ -1,4 +1,4 @@
-// The room service against the bare movement of the same bytes.
+// Compares the room service with simply copying the same bytes.
 #include <arpa/inet.h>
 #include <poll.h>
 #include <sys/resource.h>
@@ -18,7 +18,8 @@ namespace {
 
 constexpr int kSeats = 8, kRooms = 500;
 
-// An account has one link, and a room takes no two players of one name.
+// All players need different names: an account has one link, and a room refuses a second player with the same
+// name.
 wire::Hello HelloOf(const std::string& player) {
   wire::Hello hello;
   hello.application = "bench", hello.version = "1", hello.region = Region::eu, hello.username = player;
@@ -36,7 +37,7 @@ double Seconds(const std::function<void()>& work) {
 
 // --- The state machine on one core ---
 
-// Every link is a queue.
+// Represents each link as a queue.
 struct QueueLinks : ServerLinks {
   explicit QueueLinks(std::size_t count) : queues(count) {}
   void Send(std::span<const LinkId> to, Delivery, std::span<const std::byte> message) override {
@@ -56,7 +57,7 @@ void MeasureStateMachine() {
   QueueLinks links(kPlayers + 1);
   Limits limits;
   limits.messagesPerSecond = limits.bytesPerSecond = 1e12;
-  limits.listBytesPerAddress = 0;  // all come from one
+  limits.listBytesPerAddress = 0;  // unlimited, because all players have the same address
   RoomServer server(clock, TakeAnyTicket, links, limits);
 
   const wire::Bytes values = wire::Pack(AvatarValues());
@@ -74,7 +75,7 @@ void MeasureStateMachine() {
     streams[link] = wire::Write(wire::Stream{view, {values}});
   }
 
-  wire::Bytes arrived;  // as the socket has just handed it over: in the processor's cache
+  wire::Bytes arrived;  // in the processor's cache, as if it had just been received
   double relayed = 0, appended = 0;
   for (int pass = 0; pass < kPasses; ++pass) {
     links.Empty();
@@ -102,7 +103,7 @@ void MeasureStateMachine() {
 
 // --- One room over UDP on this machine ---
 
-constexpr double kTurn = 0.05;  // 20 messages a second
+constexpr double kTurn = 0.05;  // 20 messages per second
 constexpr int kTurns = 40;
 const int kRounds = Times(5);
 
@@ -115,7 +116,7 @@ double ProcessorSeconds() {
   return seconds(usage.ru_utime) + seconds(usage.ru_stime);
 }
 
-// Processor time of the turns, each at its time.
+// Returns the processor time of all turns. Each starts at its scheduled time.
 double Play(const std::function<void()>& turn) {
   const double before = ProcessorSeconds();
   auto next = std::chrono::steady_clock::now();
@@ -193,7 +194,7 @@ struct PlainSocket {
     sendto(number, message.data(), message.size(), 0, reinterpret_cast<const sockaddr*>(&to.address),
            sizeof to.address);
   }
-  // Empty when there is none. The port tells who has sent it.
+  // Empty if no message has arrived. The port identifies the sender.
   std::span<const std::byte> Next(in_port_t& port) {
     sockaddr_in sender{};
     socklen_t length = sizeof sender;
@@ -208,7 +209,7 @@ struct PlainSocket {
   std::array<std::byte, 2048> buffer;
 };
 
-// As above, the players deal in values, and a message has to wake the service, on a thread of its own.
+// As with ENet, the players exchange values, and each message has to wake the service's thread.
 double PlayOverPlainSockets() {
   PlainSocket service;
   std::array<PlainSocket, kSeats> players;
@@ -245,7 +246,7 @@ double PlayOverPlainSockets() {
 int main() {
   MeasureStateMachine();
   double enet = 0, plain = 0;
-  for (int round = 0; round < kRounds; ++round) {  // in turn, so that both meet the same load
+  for (int round = 0; round < kRounds; ++round) {  // alternating, so that both run under the same load
     enet += PlayOverEnet();
     plain += PlayOverPlainSockets();
   }

@@ -1,4 +1,4 @@
-// Waking a page of 300 widgets against building it, which may take as long.
+// Compares activating a page of 300 widgets with building it. Activating may take as long as building.
 #include <benchmark/benchmark.h>
 
 #include "engine/scene/find.h"
@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kRows = 100;  // of a button with a picture and a text
+constexpr int kRows = 100;  // each with a button, a picture and a text
 
 SceneObject& BuildPage(SceneObject& menu) {
   SceneObject& page = menu.AddChild("Page");

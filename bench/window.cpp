@@ -1,5 +1,5 @@
-// What a frame with a window costs: draw calls, allocations, and the share of a frame at 60 Hz that our own
-// code takes. The graphics driver's time is left out: it differs from machine to machine.
+// Measures frames with a window: draw calls, allocations, and the share of a frame at 60 Hz that our own code
+// takes. Leaves out the graphics driver's time, because it depends on the machine.
 #include <epoxy/gl.h>
 #include <malloc.h>
 
@@ -94,7 +94,7 @@ void AddEffects(SceneObject& scene, Random& random) {
   }
 }
 
-// An arena with all that belongs to it, in its worst weather. Who fights there is returned.
+// Opens a complete arena in its worst weather. Returns the figures that fight there.
 std::vector<SceneObject*> OpenStorm(const std::string& arena) {
   Scenes::Register(arena, [arena] {
     const PlacedLevel level = BuildLevel(Create("Level"), arena);
@@ -134,7 +134,7 @@ SceneObject& BuildMenuPage() {
   return page;
 }
 
-// With all gauges, the thumbs' controls, the map, the live score and five lines about others.
+// Shows all gauges, the on-screen controls, the map, the live score, and five messages about other players.
 void ShowHud() {
   CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Touch);
   SceneObject& screen = Pieces::NewScreen("UI");
@@ -160,7 +160,7 @@ void OpenPages(int count) {
   }
 }
 
-// The texts' layouts are kept for some hundred frames, so that many pages come before the first look.
+// The layouts of texts are cached for some hundred frames, so open many pages before the first measurement.
 void ReportMemory() {
   OpenPages(kOpened / 2);
   const std::size_t before = mallinfo2().uordblks;
@@ -170,13 +170,13 @@ void ReportMemory() {
 }
 
 struct Cost {
-  double seconds = 0;      // of a frame
-  double allocations = 0;  // in a frame
+  double seconds = 0;      // per frame
+  double allocations = 0;  // per frame
 };
 
 Cost Measure(const std::vector<SceneObject*>& moving) {
   const std::int64_t before = allocations;
-  const std::clock_t start = std::clock();  // the processor's time: others may be busy, too
+  const std::clock_t start = std::clock();  // processor time, because the machine may be busy
   for (int frame = 0; frame < kFrames; ++frame) {
     for (SceneObject* each : moving) each->Turn({0, 1, 0});
     Frame::Run(kFrameAt60);
@@ -185,7 +185,7 @@ Cost Measure(const std::vector<SceneObject*>& moving) {
   return {seconds / kFrames, static_cast<double>(allocations - before) / kFrames};
 }
 
-// Without the drawing itself only our own code is left.
+// Removes the drawing itself, so that only our own code is measured.
 void LeaveOutDrawing() {
   epoxy_glDrawArraysInstanced = [](GLenum, GLint, GLsizei, GLsizei) {};
   epoxy_glDrawElementsInstanced = [](GLenum, GLsizei, GLenum, const void*, GLsizei) {};
@@ -202,7 +202,7 @@ int Report(const std::string& scene, const Window&, const std::vector<SceneObjec
   return Gpu::DrawCalls();
 }
 
-// The menu's longest list.
+// Fills the longest list of the menu.
 void ShowFriends(int count) {
   PlayFabLogin::FriendList friends;
   for (int i = 0; i < count; ++i) friends.emplace_back(ToText(i)).Name = "Friend " + ToText(i);
@@ -214,7 +214,7 @@ void ReportFriends(const Window& window) {
   StartServices({{}, std::filesystem::temp_directory_path() / "rookfall-bench", false});
   RegisterMenuVisit(page);
   Scenes::Load(page);
-  for (int frame = 0; frame < 5 * kFrames; ++frame) Frame::Run(kFrameAt60);  // signs in
+  for (int frame = 0; frame < 5 * kFrames; ++frame) Frame::Run(kFrameAt60);  // until it has signed in
   for (const int count : {10, 500}) {
     ShowFriends(count);
     Report(Format("{0} friends", count), window, {});
