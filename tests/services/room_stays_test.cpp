@@ -1,4 +1,4 @@
-// A server that is killed between a match and its report: the next one knows who was there.
+// If a server is killed between a match and its report, the next server still knows who was in the room.
 #include "services/room_stays.h"
 
 #include "engine/storage/files.h"

@@ -1,4 +1,4 @@
-// The life of a tournament, as the game's client sees it.
+// Tests a tournament from start to end, as seen by the game's client.
 #include "services/tournaments/server.h"
 
 #include <ctime>
@@ -10,7 +10,7 @@
 namespace {
 
 #ifdef __SANITIZE_ADDRESS__
-constexpr double kMostMilliseconds = 100;  // everything takes longer then
+constexpr double kMostMilliseconds = 100;  // the sanitizer makes everything slower
 #else
 constexpr double kMostMilliseconds = 10;
 #endif
@@ -54,7 +54,7 @@ class TournamentTest : public WorldTest {
     const Json session = Json::parse(answer.body);
     return {session["sessionId"], session["sessionApiKey"]};
   }
-  // After a match of a minute.
+  // Reports a score after a match of one minute.
   std::int64_t Score(const Player& player, const std::string& match, std::int64_t points) {
     clock.Advance(60);
     const HttpAnswer answer = Ask(player, "PUT", "/matches/" + match + "/score", {{"score", points}});
@@ -98,7 +98,8 @@ TEST_F(TournamentTest, FromEnteringToThePrize) {
   EXPECT_EQ(board.currentPlayer->rank, 2);
   EXPECT_EQ(Get<GameOn::GetMatchLeaderboardResponse>(bob, *board.next).leaderboard.at(0).score, 50);
 
-  clock.SetUtc(DateTime(2024, 5, 20, 0, 1, 0, DateTime::Kind::Utc));  // over, but late scores still count
+  // The tournament has ended, but late scores still count.
+  clock.SetUtc(DateTime(2024, 5, 20, 0, 1, 0, DateTime::Kind::Utc));
   EXPECT_NE(Ask(ann, "POST", "/matches/" + match + "/enter").body.find("ended"), std::string::npos);
   EXPECT_EQ(Ask(ann, "POST", enter).status, 409);
   for (const char* filter : {"live", "unclaimed-prizes", "no-prizes-won"}) {
@@ -116,7 +117,8 @@ TEST_F(TournamentTest, FromEnteringToThePrize) {
 
   const std::vector<std::string> ids{prizes[0].awardedPrizeId, "a-0-1-stranger"};
   EXPECT_EQ(server->Claim(bob.id, bob.key, ids)->size(), 1u);
-  EXPECT_EQ(server->Claim(bob.id, bob.key, ids)->size(), 1u);  // until it is fulfilled
+  // Claims can be repeated until the prize is fulfilled.
+  EXPECT_EQ(server->Claim(bob.id, bob.key, ids)->size(), 1u);
   EXPECT_EQ(server->Claim(ann.id, ann.key, ids)->size(), 0u);
   EXPECT_FALSE(server->Claim(bob.id, ann.key, ids));
   server->Fulfill(bob.id, bob.key, ids);
@@ -132,7 +134,7 @@ TEST_F(TournamentTest, NoMoreCountsThanAMatchCanBring) {
   const auto report = [&](std::int64_t points) {
     return Json::parse(Ask(eve, "PUT", "/matches/" + match + "/score", {{"score", points}}).body)["score"];
   };
-  EXPECT_EQ(report(100), 0);  // nobody has played yet
+  EXPECT_EQ(report(100), 0);  // there was no time to play yet
   clock.Advance(60);
   EXPECT_EQ(report(INT64_MAX), 600);
   clock.Advance(9);
@@ -140,12 +142,12 @@ TEST_F(TournamentTest, NoMoreCountsThanAMatchCanBring) {
   clock.Advance(300);
   EXPECT_EQ(report(100), 700);
   clock.Advance(86400);
-  EXPECT_EQ(report(INT64_MAX), 10700);  // however long it was idle
+  EXPECT_EQ(report(INT64_MAX), 10700);  // the limit is the same, however long the player was idle
   clock.SetUtc(clock.Utc() - TimeSpan::FromDays(1));
   EXPECT_EQ(report(50), 10750);  // the clock had run ahead
 }
 
-// A game whose answer was lost asks again, perhaps after its player's next match.
+// A game that got no answer repeats its report, perhaps after the player's next match.
 TEST_F(TournamentTest, AReportCountsOnceHoweverLateItsCopyComes) {
   const Player ann = SignIn("ann"), bob = SignIn("bob");
   for (const Player& player : {ann, bob}) Ask(player, "POST", "/tournaments/t-0/enter");
@@ -218,7 +220,7 @@ TEST_F(WatchedRoomsTest, OnlySecondsInRoomsCount) {
   EXPECT_EQ(Score(eve, "m-0", 10), 0);
   clock.Advance(60);
   stays.Left("ann's account", clock.RealSeconds());
-  EXPECT_EQ(Score(ann, "m-0", INT64_MAX), 1800);  // of the two minutes before
+  EXPECT_EQ(Score(ann, "m-0", INT64_MAX), 1800);  // limited by the two minutes in the room
   EXPECT_EQ(Score(ann, "m-0", 80), 1800);
 }
 
@@ -227,10 +229,10 @@ TEST_F(WatchedRoomsTest, WhatHePlayedBeforeHeEnteredIsNoPartOfTheCup) {
   stays.Entered("eve's account", clock.RealSeconds());
   clock.Advance(900);
   Ask(eve, "POST", "/tournaments/t-0/enter");
-  EXPECT_EQ(Score(eve, "m-0", INT64_MAX), 600);  // of the minute since then
+  EXPECT_EQ(Score(eve, "m-0", INT64_MAX), 600);  // limited by the minute since entering
 }
 
-// Its service had answered neither match.
+// The service hadn't answered the reports of either match.
 TEST_F(WatchedRoomsTest, TwoScoresThatAreToldAtOnceBothCount) {
   Player ann = SignIn("ann");
   Ask(ann, "POST", "/tournaments/t-0/enter");
@@ -271,7 +273,7 @@ TEST_F(TournamentTest, TheBoardShowsReadableNamesAlone) {
   EXPECT_EQ(board.leaderboard.at(0).playerName, "eve,sign,00FF00");
 }
 
-// The time is the processor's, so that other programs don't count.
+// Measures processor time, so that other programs don't count.
 TEST_F(TournamentTest, TenThousandPlayersAreRankedAtOnce) {
   const Player ann = SignIn("ann");
   data.Script(R"(
@@ -291,7 +293,7 @@ TEST_F(TournamentTest, TenThousandPlayersAreRankedAtOnce) {
   expectSoon("/matches/m-0/leaderboard?limit=25&currentPlayerNeighbors=1");
   expectSoon("/matches/m-0/leaderboard?limit=25&currentPlayerNeighbors=1", kMostMilliseconds / 10);
   clock.Advance(7 * 86400);
-  expectSoon("/matches?filterBy=no-prizes-won");  // ranks them
+  expectSoon("/matches?filterBy=no-prizes-won");  // creates the ranking
   const auto board = Get<GameOn::GetMatchLeaderboardResponse>(ann, "/matches/m-0/leaderboard");
   EXPECT_EQ(board.currentPlayer->rank, 10001);
 }

@@ -17,7 +17,7 @@ long Allocations() {
   return count;
 }
 
-// These take the place of the library's own in every test program that uses this file.
+// These replace the standard library's operators in all test programs that link this file.
 void* operator new(std::size_t size) {
   if (void* memory = Allocate(size)) return memory;
   throw std::bad_alloc();

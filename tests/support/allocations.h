@@ -1,7 +1,7 @@
-// Counts how often memory is asked for.
+// Counts memory allocations.
 #pragma once
 
-long Allocations();  // since the program's start, on all threads
+long Allocations();  // since the program's start, by all threads
 
 template <class F>
 long AllocationsOf(F&& work) {

@@ -1,4 +1,4 @@
-// Fills a view with its widgets.
+// Creates the widgets of a view.
 #pragma once
 
 #include "engine/base/fields.h"
@@ -11,8 +11,8 @@ inline SceneObject& ObjectOf(const Component& component) {
   return component.Owner();
 }
 
-// A class of several widgets joins in with `static T& Build(SceneObject& object)`, which adds and furnishes
-// it.
+// Classes that consist of several widgets can take part by defining `static T& Build(SceneObject& object)`,
+// which adds and sets them up.
 template <class T>
 concept HasBuild = requires(SceneObject& object) {
   { T::Build(object) } -> std::convertible_to<T&>;
@@ -35,8 +35,8 @@ concept Complete = requires {
   sizeof(T);
 };
 
-// None for any other component: that is a link to another screen, and making one here would create a second
-// controller.
+// Returns null for any other component: such fields refer to other pages, and creating those here would make
+// a second controller.
 template <class T>
 Ref<T> Make(SceneObject& parent, std::string_view name) {
   static_assert(Complete<T>, "Include this field's class where its view is assembled.");
@@ -53,8 +53,8 @@ Ref<T> Make(SceneObject& parent, std::string_view name) {
 
 }
 
-// Makes a child, named like the field, for each of the view's FIELDS that is an empty reference to a scene
-// object, a widget or a class with Build. Those listed stay empty:
+// Creates a child for each of the view's FIELDS that is an empty reference to a scene object, a widget or a
+// class with Build. The child gets the field's name. The listed fields stay empty:
 //   Assemble(view, {&view.countdown});
 template <class View>
 void Assemble(View& view, std::initializer_list<const void*> leftEmpty = {}) {
@@ -67,7 +67,7 @@ void Assemble(View& view, std::initializer_list<const void*> leftEmpty = {}) {
   });
 }
 
-// Moves parts of a view below another one, in this order; their places then count from there.
+// Moves parts of a view under another one, in this order. Their places are then relative to it.
 //   Gather(view.popup, view.title, view.btnClose);
 template <class Parent, class... Parts>
 void Gather(const Ref<Parent>& parent, const Ref<Parts>&... parts) {

@@ -1,4 +1,4 @@
-// Hand-made pieces of a level for tests.
+// Builds simple parts of a level for tests.
 #pragma once
 
 #include "engine/physics/casts.h"

@@ -17,7 +17,7 @@ Vec2 MiddleOf(const Target& target) {
 
 }
 
-// He reads first what a press would cost.
+// Buttons that cost something ignore presses at first, to give the player time to read.
 void Tap(const Target& target) {
   const Costly* price = target.object.Get<Costly>();
   while (price && !price->CanFeel()) WorldTest::PlayFrame();

@@ -1,10 +1,11 @@
-// The player's hands. All they do goes through the input, so a covered button can't be pressed.
+// Acts like the player's hands. Everything goes through the input system, so covered buttons can't be
+// pressed.
 #pragma once
 
 #include "engine/input/input.h"
 #include "engine/ui/input_field.h"
 
-// What is touched in its middle: a scene object, a component on it, or a reference to either.
+// Something to touch in its centre: a scene object, a component on it, or a reference to either.
 class Target {
  public:
   Target(const SceneObject& object) : object(object) {}
@@ -14,12 +15,12 @@ class Target {
   const SceneObject& object;
 };
 
-void Tap(const Target& target);            // down in one frame, up in the next
+void Tap(const Target& target);            // pressed in one frame, released in the next
 void Drag(const Target& target, Vec2 by);  // in screen pixels, over several frames
-void Press(Key key);                       // down in one frame, up in the next
+void Press(Key key);                       // pressed in one frame, released in the next
 
-bool CanPress(const std::string& name);  // a control with this name is there, free and awake
+bool CanPress(const std::string& name);  // a control with this name exists, is enabled and isn't covered
 void Choose(const std::string& name);    // taps it as soon as it can be pressed
 
-// Taps the field, types at the end of its text and ends the edit.
+// Taps the field, types at the end of its text, and presses `end` to finish editing.
 void Type(const Ref<InputField>& field, std::string_view text, Key end = Key::Return);

@@ -1,4 +1,5 @@
-// What is logged while it lives, also by other threads. The fixture gets the lines as before.
+// Collects everything that is logged during its lifetime, also by other threads. The fixture still receives
+// the lines.
 #pragma once
 
 #include "engine/base/log.h"

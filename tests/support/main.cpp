@@ -1,6 +1,6 @@
-// Started by hand, the test programs do what ./test does: each test has a process of its own. The game and
-// its services keep much for as long as their process runs, and it ends with the test. One test alone stays
-// in this process, where a debugger finds it.
+// If started by hand, the test programs run each test in its own process, as ./test does. The game and its
+// services keep many static variables, which must not affect other tests. A single test runs in this process,
+// where a debugger can find it.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
@@ -10,7 +10,7 @@
 
 namespace {
 
-// Takes over before the first test when there are several, and then never comes back.
+// If there are several tests, this runs them all before the first would start, then ends the program.
 class OneByOne : public testing::EmptyTestEventListener {
   void OnTestProgramStart(const testing::UnitTest& program) override {
     if (program.test_to_run_count() < 2) return;
@@ -59,12 +59,11 @@ class OneByOne : public testing::EmptyTestEventListener {
 }
 
 int main(int count, char** arguments) {
-  // Tests see one language and their own displays, whatever the desktop of whoever starts them. Where it has
-  // a display but no message bus, as over `ssh -X`, SDL would look for one, and the system's library leaks
-  // then.
+  // Tests use one language and their own displays, whatever the environment. If there is a display but no
+  // message bus, as with `ssh -X`, SDL would search for one, and a system library would leak memory.
   for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG", "SDL_VIDEODRIVER", "DISPLAY", "WAYLAND_DISPLAY"})
     unsetenv(name);
   testing::InitGoogleMock(&count, arguments);
-  testing::UnitTest::GetInstance()->listeners().Append(new OneByOne);  // the framework ends it
+  testing::UnitTest::GetInstance()->listeners().Append(new OneByOne);  // deleted by the framework
   return RUN_ALL_TESTS();
 }

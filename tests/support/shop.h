@@ -1,4 +1,4 @@
-// A backend with a small economy of its own, and players who talk to it directly.
+// A backend with its own small economy, and players who send requests to it directly.
 #pragma once
 
 #include "engine/net/http_message.h"
@@ -21,14 +21,14 @@ class BackendTest : public WorldTest {
     BackendAnswer Ask(const std::string& operation, Json arguments);
     BackendAnswer Script(const std::string& name, Json arguments = Json::object());
     Json Result(const std::string& script, Json arguments = Json::object());  // fails the test on an error
-    void Read();                                                              // has been given all his data
+    void Read();  // as if the game had loaded all user data
     void Write(const std::string& key, const Json& value);
     template <class Record>
-    Record Stored(const std::string& key);  // as the service has it; the game learns nothing
+    Record Stored(const std::string& key);  // as stored by the service; the game doesn't load it
     int Balance(const std::string& code);
     bool Owns(const std::string& itemId);
     int Statistic(const std::string& name);
-    Json Everything();  // for comparing what a refusal has left alone
+    Json Everything();  // to check that a refusal has changed nothing
     std::string id, ticket;
 
    private:
@@ -36,17 +36,18 @@ class BackendTest : public WorldTest {
     BackendTest& test_;
     std::string process_;
     int number_ = 0;
-    OrderedMap<std::string, std::string> held_;  // what he believes to be stored
+    OrderedMap<std::string, std::string> held_;  // what the game believes to be stored
   };
   Game NewGame(const std::string& process) { return Game(*this, process); }
   Game Player(const std::string& name);  // signed in, with a profile
   virtual BackendAnswer Answer(const BackendRequest& request) { return Running().Handle(request); }
 
-  // A service that is killed keeps what it has stored, and nothing else.
+  // Simulates a service that was killed: only its stored data survives.
   void Restart() { restarted_ = std::make_unique<BackendServer>(data, economy, clock, dice, Options()); }
   BackendServer& Running() { return restarted_ ? *restarted_ : server; }
 
-  // What becomes of a request over HTTP. Killed: between the change and the answer. Busy: too many requests.
+  // What happens to a request over HTTP. Killed: the service dies after the change, before the answer. Busy:
+  // there are too many requests.
   enum class Fate { Answered, RequestLost, AnswerLost, Unreadable, Killed, Busy };
   HttpAnswer Serve(const BackendRequest& request, Fate fate);
   static BackendRequest Read(const HttpRequest& request);

@@ -8,8 +8,8 @@ namespace {
 
 struct BoneRecord {
   const char *name, *above;
-  Vec3 joint;               // from the bone above
-  Vec3 boxCentre, boxSize;  // of the hit box, from the joint
+  Vec3 joint;               // relative to the parent bone
+  Vec3 boxCentre, boxSize;  // the hit box, relative to the joint
 };
 
 // An upright figure of 1.8 metres; the hips are 5 cm below the pivot.

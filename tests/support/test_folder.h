@@ -1,5 +1,5 @@
-// A folder of one test, which goes with it. Its name never comes again, as process numbers do: a test that
-// was killed leaves its files to whoever has its number next.
+// A temporary folder for one test. Its name is random, because process numbers are reused: a test that was
+// killed would leave its files to a later one.
 #pragma once
 
 #include "engine/base/random.h"

@@ -15,7 +15,7 @@
 
 namespace {
 
-// What one game tells the other, about one of Bob's links to the service.
+// A message between the games, about one of Bob's links to the service.
 struct Letter {
   enum class Kind : std::uint32_t { Message, Stream, Closed, YourTurn } kind = Kind::YourTurn;
   std::uint32_t link = 0;
@@ -23,10 +23,10 @@ struct Letter {
 };
 using Bytes = std::vector<std::byte>;
 
-// The game's own end of a link, which may tear.
+// The local end of a link, which tests can cut.
 class Cable : public ClientLink {
  public:
-  static inline int torn = 0;  // so often
+  static inline int torn = 0;  // how often it was cut
 
   explicit Cable(std::unique_ptr<ClientLink> link) : link_(std::move(link)) {}
   State GetState() const override { return Link() ? Link()->GetState() : State::Closed; }
@@ -51,7 +51,8 @@ class Cable : public ClientLink {
 
 }
 
-// What is written waits until the writer's turn ends: then the other reads, so neither blocks.
+// Messages are collected until the end of the writer's turn. Only then does the other game read them, so
+// neither game blocks.
 class SecondProcess::Line {
  public:
   explicit Line(int socket) : socket_(socket) {}
@@ -65,7 +66,7 @@ class SecondProcess::Line {
   }
   void GiveTurn() {
     Write(Letter::Kind::YourTurn, 0, {});
-    // A game that has ended takes nothing; AwaitTurn says so.
+    // If the other game has ended, nothing is sent; AwaitTurn reports that.
     for (std::span<const std::byte> rest = written_; !rest.empty();) {
       const auto sent = send(socket_, rest.data(), rest.size(), MSG_NOSIGNAL);
       if (sent <= 0) break;
@@ -95,7 +96,7 @@ class SecondProcess::Line {
 
 SecondProcess::SecondProcess() {
   int ends[2];
-  std::fflush(nullptr);  // or Bob says it again
+  std::fflush(nullptr);  // otherwise, Bob would print buffered output again
   if (socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0 || (bob_ = fork()) < 0)
     throw std::runtime_error("a second game can't be started");
   isAnn = bob_ != 0, isBob = !isAnn;
@@ -108,20 +109,20 @@ SecondProcess::SecondProcess() {
 SecondProcess::~SecondProcess() {
   if (isBob) {
     std::fflush(nullptr);
-    std::filesystem::remove_all(Files::PlayerFolder());  // nothing else removes it after _exit
+    std::filesystem::remove_all(Files::PlayerFolder());  // _exit doesn't run the code that would do this
     _exit(testing::Test::HasFailure() || std::uncaught_exceptions() > 0);
   }
-  line_.reset();  // whoever waits for the other's turn learns that none will come
+  line_.reset();  // ends the other game's wait for its turn
   int status = 0;
   waitpid(bob_, &status, 0);
   EXPECT_EQ(status, 0) << "Bob's game has failed";
 }
 
-// Ann's end of Bob's links.
+// Ann's side of Bob's links.
 struct TwoGames::ServiceForBob {
   explicit ServiceForBob(const Clock& clock) : rooms(clock, [](auto...) { return true; }), clock(clock) {}
 
-  // What must arrive is sent again when it is lost, and keeps its order.
+  // Reliable messages are sent again if they are lost, and stay in order.
   void Take(const Letter& letter, Bytes content) {
     const bool isStream = letter.kind == Letter::Kind::Stream, isLost = dice.Share() < lost;
     if (isStream && isLost) return;
@@ -165,7 +166,7 @@ struct TwoGames::ServiceForBob {
   double lastDue = 0;
 };
 
-// Bob's end of them.
+// Bob's side of these links.
 struct TwoGames::LinksToAnn : std::enable_shared_from_this<LinksToAnn> {
   struct Inbox {
     std::deque<ClientLink::Arrived> arrived;

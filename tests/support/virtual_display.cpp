@@ -12,7 +12,7 @@
 
 namespace {
 
-// The system's libraries for display and graphics keep some memory until the end.
+// The system's display and graphics libraries keep some memory until the end.
 void ForgiveLeaks(bool forgive) {
 #if defined(__SANITIZE_ADDRESS__)
   forgive ? __lsan_disable() : __lsan_enable();
@@ -23,8 +23,9 @@ void ForgiveLeaks(bool forgive) {
 
 }
 
-// Xvfb picks a free number and writes it to the pipe once it is ready. It ends with a test that crashes, too.
-// Without -noreset it starts anew when the last window closes, and refuses who opens the next one just then.
+// Xvfb selects a free display number, and writes it to the pipe once it is ready. It also ends if the test
+// crashes. Without -noreset, it would restart when the last window closes, and refuse a window opened at that
+// moment.
 VirtualDisplay::VirtualDisplay() {
   int ends[2];
   if (pipe(ends) != 0) throw std::runtime_error("no pipe for Xvfb");

@@ -1,9 +1,9 @@
-// A display without a screen, for tests that look at what is drawn.
+// A display without a screen, for tests that check what is drawn.
 #pragma once
 
 class VirtualDisplay {
  public:
-  VirtualDisplay();  // starts Xvfb and names it in DISPLAY; fails the test when it can't
+  VirtualDisplay();  // starts Xvfb and sets DISPLAY; fails the test if it can't
   ~VirtualDisplay();
   VirtualDisplay(const VirtualDisplay&) = delete;
   VirtualDisplay& operator=(const VirtualDisplay&) = delete;

@@ -1,4 +1,4 @@
-// A gamepad without hands, which SDL takes for a real one.
+// A simulated gamepad, which SDL treats as a real one.
 #pragma once
 
 #include <SDL.h>
@@ -12,7 +12,7 @@ class VirtualGamepad {
         SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX, 0));
     EXPECT_TRUE(joystick_) << SDL_GetError();
     for (const auto trigger : {SDL_CONTROLLER_AXIS_TRIGGERLEFT, SDL_CONTROLLER_AXIS_TRIGGERRIGHT})
-      Push(trigger, -32768);  // at rest
+      Push(trigger, -32768);  // not pressed
   }
   ~VirtualGamepad() {
     SDL_JoystickClose(joystick_);
@@ -22,7 +22,7 @@ class VirtualGamepad {
   VirtualGamepad& operator=(const VirtualGamepad&) = delete;
 
   SDL_JoystickID Id() const { return SDL_JoystickInstanceID(joystick_); }
-  int Place() const {  // among all; it changes with each that goes
+  int Place() const {  // its index among all gamepads; changes when others are removed
     int place = 0;
     while (SDL_JoystickGetDeviceInstanceID(place) != Id()) ++place;
     return place;

@@ -1,5 +1,5 @@
-// A fresh world for each test: a clock that stands at a fixed moment, seeded dice, stores in memory, no
-// network. Each test runs in a process of its own, since the game's statics outlive a world.
+// Provides a new world for each test: a stopped clock, seeded random numbers, settings stored in memory, and
+// no network. Each test runs in its own process, because the game's static variables outlive a world.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -10,7 +10,7 @@
 
 class WorldTest : public testing::Test {
  public:
-  // Runs frames of 0.02 s, each with one physics step. The clock goes along.
+  // Runs frames of 0.02 s, each with one physics step. The clock advances with them.
   static void Play(float seconds);
   static void PlayFrame();
 
@@ -18,11 +18,11 @@ class WorldTest : public testing::Test {
   WorldTest();
   ~WorldTest() override;
 
-  // An error line (also an exception or a failed assertion) fails the test, unless it holds this text. The
-  // test fails as well when no such line comes.
+  // A logged error (also an exception or a failed assertion) fails the test, unless it contains this text.
+  // The test also fails if no such error is logged.
   void ExpectError(std::string part);
 
-  // Three hours from UTC, so that mixed-up clocks show.
+  // Local time is three hours ahead of UTC, to reveal code that confuses them.
   SetClock clock{DateTime(2024, 5, 17, 9, 30, 0, DateTime::Kind::Utc), TimeSpan::FromHours(3)};
 
  private:

@@ -1,4 +1,4 @@
-// The level "yard" without its props, which the game's content brings.
+// Builds the level "yard" without its props, which are part of the game's content.
 #pragma once
 
 #include "engine/level/build_level.h"

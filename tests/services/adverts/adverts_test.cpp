@@ -31,7 +31,7 @@ TEST_F(AdvertsTest, EachShowHasExactlyOneResult) {
   Start();
 
   Show(Adverts::kRewardedVideo);
-  Show(Adverts::kRewardedVideo);  // one is on the screen
+  Show(Adverts::kRewardedVideo);  // the first is still open
   Play(0.1f);
   EXPECT_THAT(std::exchange(results, {}), ElementsAre(ShowResult::Failed));
   Play(10);
@@ -70,7 +70,7 @@ TEST_F(AdvertsTest, AnOfferLeadsToTheStore) {
   } buyer;
   Adverts::SetOffers({{"packs", {"small", "large"}}});
   Start();
-  EXPECT_EQ(Adverts::State("packs"), PlacementState::NotAvailable);  // the store isn't open
+  EXPECT_EQ(Adverts::State("packs"), PlacementState::NotAvailable);  // the store isn't initialized
   Store::SetOffers({{"small", "Small", "", 1}, {"large", "Large", "", 2}});
   Store::Initialize({{"small"}, {"large"}}, buyer);
   Play(0.1f);

@@ -1,4 +1,5 @@
-// Whatever becomes of a request or its answer: it is paid once and given once, and the player is told so.
+// Whatever happens to a request or its answer, the player pays once, receives the goods once, and gets a
+// result.
 #include "engine/net/http.h"
 #include "services/backend/client.h"
 #include "services/backend/records/player_settings_data.h"
@@ -8,7 +9,7 @@ namespace {
 
 class AskedAgainTest : public BackendTest {
  protected:
-  using Sums = std::map<std::string, int>;  // what is 0 is left out
+  using Sums = std::map<std::string, int>;  // leaves out zeros
 
   AskedAgainTest() {
     Http::Mount("http://service", [this](const HttpRequest& request) {
@@ -81,7 +82,7 @@ class AskedAgainTest : public BackendTest {
     return rows.Next() ? rows.Int(0) : -1;
   }
 
-  std::deque<Fate> fates;  // of the next requests
+  std::deque<Fate> fates;  // for the next requests
   int told = 0;
   BackendClient client{"http://service"};
 };
@@ -172,8 +173,8 @@ TEST_F(AskedAgainTest, EachWayToPayIsCarriedOutOnce) {
   }
 }
 
-// A silence begins at each of three requests. The service takes no older one after a newer one, so that what
-// went in the wrong order would be missing.
+// The service stops answering at each of three requests in turn. It doesn't accept an older request after a
+// newer one, so changes sent in the wrong order would be lost.
 TEST_F(AskedAgainTest, NothingThatAMatchStoresIsLostInALongSilence) {
   using enum Fate;
   int players = 0;

@@ -1,4 +1,4 @@
-// What a power cut must not take. The disk itself is played here.
+// Checks what must survive a power cut. The disk is simulated.
 #include <sys/syscall.h>
 #include <unistd.h>
 
@@ -16,7 +16,7 @@ std::atomic<bool> diskFails = false, diskHangs = false;
 
 }
 
-// Takes the place of the system's own.
+// Replaces the system's function.
 extern "C" int fdatasync(int file) {
   ++flushes;
   diskHangs.wait(true);
@@ -61,7 +61,7 @@ TEST_F(DiskTest, OnlyWhatChangesSomethingWaitsForIt) {
   for (const char* copy : {"first", "second"}) {
     const BackendAnswer answer = Answer(payment);
     ASSERT_TRUE(answer.error) << copy;
-    EXPECT_EQ(answer.error->code, BackendError::kNoAnswer) << copy;  // the change stays, perhaps
+    EXPECT_EQ(answer.error->code, BackendError::kNoAnswer) << copy;  // the change may have been stored
   }
   EXPECT_FALSE(game.Script("checkInvitation").error);
   diskFails = false;
@@ -76,7 +76,7 @@ TEST_F(DiskTest, WhatAFullOneRefusesCanBeAskedAgain) {
                              {{"texts", {{"Note", note}}}, {"keysToRemove", Json::array()}},
                              "game",
                              1};
-  file_.Script("PRAGMA max_page_count = 1");  // none beyond those that it has
+  file_.Script("PRAGMA max_page_count = 1");  // the database can't grow any more
   const BackendAnswer refused = Answer(write);
   ASSERT_TRUE(refused.error);
   EXPECT_EQ(refused.error->code, BackendError::kNoAnswer);
@@ -97,7 +97,7 @@ TEST_F(DiskTest, AMatchThatCouldntBeStoredCountsWhenItIsReportedAgain) {
   EXPECT_EQ(game.Result("matchEnded", match), Json(false));
 }
 
-// The newest eight of a player hold.
+// A player's newest eight tickets are valid.
 TEST_F(DiskTest, ASignInThatCouldntBeStoredEndsNoOther) {
   Game oldest = Player("Ann");
   for (int i = 0; i < 7; ++i) {
@@ -138,8 +138,8 @@ TEST_F(DiskTest, RequestsThatComeTogetherShareAFlush) {
     diskHangs.notify_all();
     for (std::thread& request : requests) request.join();
   });
-  EXPECT_LT(used,
-            kPlayers / 2);  // the first one's, one for all who came meanwhile, and perhaps for a late one
+  // One flush for the first request, one for all that arrived meanwhile, and perhaps one for a late one.
+  EXPECT_LT(used, kPlayers / 2);
 }
 
 }

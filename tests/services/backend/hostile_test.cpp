@@ -1,4 +1,4 @@
-// Whatever arrives gets an answer, and no other player's row changes.
+// Every request gets an answer, whatever it contains, and can't change the data of other players.
 #include "tests/support/shop.h"
 
 namespace {
@@ -40,7 +40,7 @@ TEST_F(HostileTest, NothingOfOthersChanges) {
   EXPECT_EQ(ann.Everything(), before);
 }
 
-// Each look at it takes 10 ms.
+// Each time it is read, the clock advances by 10 ms.
 class SlowClock : public Clock {
  public:
   double RealSeconds() const override { return seconds_ += 0.01; }

@@ -1,5 +1,5 @@
-// Writes whose requests and answers get lost, silences, refusals, restarts of the service, and grants and
-// loads between them: each change of the player, and each grant, counts once.
+// Loses the requests and answers of writes, and adds silences, refusals, restarts of the service, grants and
+// loads. Each change by the player, and each grant, must count exactly once.
 #include "engine/net/http.h"
 #include "services/backend/client.h"
 #include "tests/support/shop.h"
@@ -45,7 +45,7 @@ class LostWritesTest : public BackendTest, public testing::WithParamInterface<in
     Play(2);
     EXPECT_TRUE(isLoaded);
   }
-  // What was given up or refused is written in the end, also when he has to sign in anew.
+  // Changes that were given up or refused are written in the end, even if the player has to sign in again.
   void CalmDown() {
     isCalm = true;
     Play(5);
@@ -59,7 +59,7 @@ class LostWritesTest : public BackendTest, public testing::WithParamInterface<in
 
   Random chance{static_cast<unsigned>(GetParam())};
   bool isSilent = false, isCalm = true;
-  int has = 1000;  // as his game shows it
+  int has = 1000;  // as the player's game shows it
   BackendClient client{"http://service"};
 };
 
@@ -91,7 +91,7 @@ TEST_P(LostWritesTest, AddUpOnce) {
   EXPECT_EQ(Stored(), expected);
 }
 
-// Whether they were sent before it, while it was on its way, or not at all yet.
+// Whether the changes were sent before the load, during it, or not yet.
 TEST_P(LostWritesTest, NoLoadUndoesChanges) {
   Write();
   Play(1);

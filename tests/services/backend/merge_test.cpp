@@ -1,4 +1,5 @@
-// A game writes whole records as it last knew them; what the service granted meanwhile must stay.
+// Games write complete records as they last knew them. What the service has granted meanwhile must not be
+// lost.
 #include "tests/support/shop.h"
 
 #include "engine/base/text.h"
@@ -64,14 +65,14 @@ TEST_F(MergeTest, AnAccountHoldsNoMoreThanAGameStores) {
       game.Ask("WriteUserData", {{"texts", {{"Own", JsonText(wide)}}}, {"keysToRemove", Json::array()}})
           .error);
   wide.erase("500");
-  const auto add = [&](const std::string& key, const Json& members) {  // to what is stored
+  const auto add = [&](const std::string& key, const Json& members) {  // to the stored record
     return game.Ask(
         "WriteUserData",
         {{"texts", {{key, JsonText(members)}}}, {"bases", {{key, "{}"}}}, {"keysToRemove", Json::array()}});
   };
   EXPECT_FALSE(add("Own", wide).error);
   EXPECT_TRUE(add("Own", {{"one more", 1}}).error);
-  wide["one more"] = 1;  // as it once could grow: the game can still make it smaller
+  wide["one more"] = 1;  // a record that is already too large: the game can still make it smaller
   data.Run("UPDATE user_data SET text = ? WHERE key = 'Own'", JsonText(wide));
   EXPECT_FALSE(game.Ask("WriteUserData", {{"texts", {{"Own", R"({"0":0})"}}},
                                           {"bases", {{"Own", JsonText(wide)}}},
@@ -95,7 +96,7 @@ TEST_F(MergeTest, AGrantSurvivesAPushOfOlderData) {
   EXPECT_EQ(game.Result("getReward", {{"id", 4'000'003}, {"itemId", ""}, {"gunId", -1}, {"box", 0}}), 2);
   Restart();
   Progress mine = game.Stored<Progress>("Progress");
-  mine.Parts = 0;  // as the game last knew it
+  mine.Parts = 0;  // the game doesn't know the granted parts yet
   mine.TimeInBattle = 60;
   game.Write("Progress", mine);
   EXPECT_EQ(game.Stored<Progress>("Progress").Parts, 3);
@@ -107,7 +108,7 @@ TEST_F(MergeTest, AnAnswerOnItsWayIsNotHeldYet) {
   game.Read();
   game.Script("matchEnded", {{"score", 0}, {"kills", 0}, {"deaths", 0}, {"victory", false}, {"rating", 0}});
   game.Script("getReward", {{"id", 4'000'003}, {"itemId", ""}, {"gunId", -1}, {"box", 0}});
-  game.Ask("PlayerData", {{"parts", 0}});  // answered with 3 parts, but not given to the game yet
+  game.Ask("PlayerData", {{"parts", 0}});  // the answer contains 3 parts, but the game hasn't received it yet
   Progress old = game.Stored<Progress>("Progress");
   old.Parts = 0;
   old.MedKits = 9;

@@ -1,4 +1,4 @@
-// What the log tells of requests that were not fulfilled.
+// Tests how unsuccessful requests are logged.
 #include "tests/support/log_lines.h"
 #include "tests/support/shop.h"
 
@@ -15,7 +15,7 @@ class RequestLogTest : public BackendTest {
 };
 
 TEST_F(RequestLogTest, OneLineASecondSaysWhoWasRefusedWhat) {
-  ann.Ask("AccountInfoOf", {{"player", "Zoe"}});  // a search that finds nobody
+  ann.Ask("AccountInfoOf", {{"player", "Zoe"}});  // a search without a result isn't logged
   EXPECT_THAT(log.With("Backend"), IsEmpty());
   for (int i = 0; i < 100; ++i) ann.Script("getFreePack", {{"itemId", "skin_a"}});
   clock.Advance(1);

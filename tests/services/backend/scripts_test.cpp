@@ -1,4 +1,4 @@
-// Each script once granted and once refused. After a refusal nothing has changed.
+// Runs each script successfully and with a refusal. A refusal must not change anything.
 #include "tests/support/shop.h"
 
 #include "services/backend/records/match_rewards.h"
@@ -52,7 +52,7 @@ TEST_F(ScriptTest, MatchesCountAndBringRewards) {
   ExpectRefusal("getReward", Claim(8, 6'000'010), 0);
 }
 
-// On one device or two, and after any restart.
+// On one or two devices, and after restarts.
 TEST_F(ScriptTest, TheAccountKnowsWhichBoxesAreLeft) {
   const auto open = [&](std::vector<int> boxes) {
     int paid = 0;
@@ -64,14 +64,14 @@ TEST_F(ScriptTest, TheAccountKnowsWhichBoxesAreLeft) {
     EXPECT_EQ(Owed().boxes, boxes);
     EXPECT_EQ(Owed().opened, opened);
   };
-  ExpectRefusal("getReward", Claim(0, 4'000'001), 0);  // it has overtaken its match
+  ExpectRefusal("getReward", Claim(0, 4'000'001), 0);  // arrives before the match's report
   ExpectRefusal("unlockAwardBoxes", Json::object(), 0);
   game.Result("matchEnded", kMatch);
   EXPECT_EQ(open({8, 8, 8, 2}), 2) << "the best one pays once";
   expectLeft(2, {8, 2});
   EXPECT_TRUE(game.Script("getReward", Claim(9, 4'000'001)).error);
 
-  // They add up with those of the next match, and nine more follow when all stand open.
+  // Unused boxes are added to those of the next match, and nine new ones appear when all are open.
   game.Result("matchEnded", kMatch);
   expectLeft(6, {});
   for (const int boxes : {2, 0}) EXPECT_EQ(game.Result("unlockBoxesForVideo"), boxes);
@@ -113,7 +113,7 @@ TEST_F(ScriptTest, MoreMatchesThanCanBePlayedBringNothing) {
   EXPECT_EQ(report(50), 1);
   ExpectRefusal("gv_matchEnded", {{"score", 4000}, {"waves", 9}}, false);
   ExpectRefusal("tnm_matchEnded", {{"score", 9}, {"kills", 0}, {"deaths", 0}, {"victory", true}}, false);
-  for (int i = 0; i < 100; ++i) {  // an evening of somebody who never stays
+  for (int i = 0; i < 100; ++i) {  // a player who leaves every match early, for a whole evening
     clock.Advance(50);
     EXPECT_EQ(report(1), 1);
   }
@@ -121,7 +121,7 @@ TEST_F(ScriptTest, MoreMatchesThanCanBePlayedBringNothing) {
   EXPECT_EQ(report(1), 1) << "the clock was wrong";
 }
 
-// One more in the highest league.
+// The highest league may get one more.
 TEST_F(ScriptTest, ABoxBringsNoMoreThanItsTableHolds) {
   CatalogItem boxes, leagues;
   boxes.ItemId = "AwardBoxes";
@@ -147,10 +147,11 @@ TEST_F(ScriptTest, RewardsHaveKindsAndLimits) {
   EXPECT_EQ(game.Result("getReward", Claim(0, 3'000'004, 16)), 2);
   EXPECT_EQ(game.Stored<Weapons>("Weapons").at(0).Blueprints, 4);
   game.Result("getReward", Claim(1, 6'000'999));
-  EXPECT_EQ(game.Balance("GD"), 1050);  // cut to what a box may hold
+  EXPECT_EQ(game.Balance("GD"), 1050);  // limited to what a box can contain
 }
 
-// Together with the report, since nobody may come to ask for it. No box is taken for it.
+// Scores are paid immediately with the report, because the player might never collect them. They don't use up
+// a box.
 TEST_F(ScriptTest, AScoreIsPaidWithItsMatch) {
   struct Match {
     std::string script;
@@ -195,7 +196,7 @@ TEST_F(ScriptTest, LevelsAreRewardedOneByOne) {
   EXPECT_EQ(game.Result("levelUpReward"), R"({"GD":20,"CS":200})");
   ExpectRefusal("levelUpReward", Json::object(), "");
 
-  // Whoever begins anew isn't rewarded anew, and no level lies beyond the table.
+  // Starting again doesn't bring the same rewards again, and there are no levels beyond the table.
   game.Ask("WriteUserData", {{"texts", Json::object()}, {"keysToRemove", {"Progress"}}});
   game.Write("Progress", {{"CurrentLevel", 1}});
   game.Write("Progress", {{"CurrentLevel", 3}});
@@ -216,9 +217,9 @@ TEST_F(ScriptTest, TheDailyBonusComesOnceADay) {
     EXPECT_EQ(game.Result("dailyBonus", {{"day", claimed}}), result) << claimed;
     EXPECT_EQ(game.Stored<Progress>("Progress").DailyBonus->Day, given) << claimed;
   };
-  expectDay(2, 1, 3);  // nobody begins with a later one
+  expectDay(2, 1, 3);  // nobody can start with a later day
   EXPECT_EQ(game.Balance("GD"), 1005);
-  ExpectRefusal("dailyBonus", {{"day", 1}}, 0);  // a claim may be sent twice
+  ExpectRefusal("dailyBonus", {{"day", 1}}, 0);  // a request may arrive twice
   clock.Advance(21 * 3600);
   expectDay(2, 2, 3);
   clock.Advance(-3600);
@@ -227,14 +228,14 @@ TEST_F(ScriptTest, TheDailyBonusComesOnceADay) {
   expectDay(3, 3, 2);
   EXPECT_EQ(game.Stored<Progress>("Progress").Parts, 5);
   clock.Advance(21 * 3600);
-  expectDay(3, 1, 3);  // the best day isn't given again and again
+  expectDay(3, 1, 3);  // the best day can't be repeated
   clock.Advance(-30 * 86400);
-  expectDay(1, 1, 3);  // the clock was wrong
+  expectDay(1, 1, 3);  // the clock had been wrong
   clock.Advance(21 * 3600);
-  expectDay(3, 1, 3);  // nobody leaves one out
+  expectDay(3, 1, 3);  // days can't be skipped
 }
 
-// In that January the seconds since 1970 become too many for an int.
+// In January 2038, the seconds since 1970 no longer fit into an int.
 TEST_F(ScriptTest, TheDailyBonusGoesOnAfterJanuary2038) {
   clock.SetUtc(DateTime(2038, 1, 18, 12, 0, 0, DateTime::Kind::Utc));
   Game bob = Player("Bob");
@@ -249,7 +250,7 @@ TEST_F(ScriptTest, TheDailyBonusGoesOnAfterJanuary2038) {
 
 TEST_F(ScriptTest, TrialsUpgradesAndAssembling) {
   const Json rifle{{"itemId", "rifle"}, {"level", 1}, {"catalogVersion", "Alpha_13"}};
-  for (int i = 0; i < 2; ++i) {  // pressed twice
+  for (int i = 0; i < 2; ++i) {  // as if pressed twice
     EXPECT_EQ(game.Result("getTrial", rifle), 60);
     EXPECT_EQ(game.Result("upgradeItem", rifle), true);
     EXPECT_EQ(game.Result("accelerateItemNow", rifle), true);
@@ -277,7 +278,7 @@ TEST_F(ScriptTest, TrialsUpgradesAndAssembling) {
   ExpectRefusal("getTrial", rifle, 0);
   ExpectRefusal("upgradeItem", {{"itemId", "rifle"}, {"level", 3}}, false);
   ExpectRefusal("accelerateItemNow", rifle, false);
-  ExpectRefusal("accelerateItemNow", {{"itemId", "Kestrun::BodyArmor::Armor2"}}, false);  // it has no price
+  ExpectRefusal("accelerateItemNow", {{"itemId", "Kestrun::BodyArmor::Armor2"}}, false);  // it isn't for sale
   ExpectRefusal("getTrial", {{"itemId", "skin_a"}, {"catalogVersion", "Alpha_13"}}, 0);
 }
 
@@ -290,7 +291,7 @@ TEST_F(ScriptTest, ConsumablesAndTheirSecondSlots) {
   EXPECT_EQ(game.Stored<Slots>("Slots"), both);
   EXPECT_EQ(game.Result("buyConsumablesPack", {{"type", "Grenade"}, {"slot", 1}}), 1);
 
-  // Whoever got only one of them for his Golds gets the other.
+  // Players who have paid but got only one of the two slots receive the other.
   game.Ask("WriteUserData", {{"texts", Json::object()}, {"keysToRemove", {"Slots"}}});
   game.Write("Slots", {{"MedKit", 2}, {"Grenade", 1}});
   EXPECT_EQ(game.Result("buyConsumablesPack", {{"type", "MedKit"}, {"slot", true}}), 1);
@@ -321,10 +322,10 @@ TEST_F(ScriptTest, ItemsAreSoldAtTheCataloguesPrice) {
   game.Result("addItem", Goods("Blueprint", "Kestrun::BodyArmor::Armor2", 3));
   EXPECT_EQ(game.Stored<Items>("Items").Get("Kestrun::BodyArmor::Armor2").Blueprints, 3);
   EXPECT_EQ(game.Balance("GD"), 1000 - 300 - 24);
-  ExpectError("addItem", Goods("Consumable", "parts_small", 1));  // has no price
+  ExpectError("addItem", Goods("Consumable", "parts_small", 1));  // it has no price
   ExpectError("addItem", Goods("Weapon", "unknown", 1));
   ExpectError("addItem", Goods("Weapon", "rifle", 101));
-  ExpectError("addItem", Goods("Weapon", "rifle", 3));  // too dear
+  ExpectError("addItem", Goods("Weapon", "rifle", 3));  // too expensive
 }
 
 TEST_F(ScriptTest, NobodyPaysForNothingOrAPriceThatHeHasntSeen) {
@@ -353,9 +354,9 @@ TEST_F(ScriptTest, TheBlackMarketSellsOnlyWhatItHolds) {
   ExpectError("blackMarketAddNew", {{"itemId", "boost_damage"}, {"catalogVersion", "Alpha_13"}});
   game.Result("blackMarketAddNew", {{"itemId", "market_1"}, {"catalogVersion", "Alpha_13"}});
   ExpectError("blackMarketAddNew", {{"itemId", "market_1"}, {"catalogVersion", "Alpha_13"}});
-  game.Result("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));  // paid by a video
+  game.Result("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));  // for watching a video
   EXPECT_EQ(game.Stored<Progress>("Progress").Parts, 5);
-  ExpectError("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));  // once
+  ExpectError("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));  // only once
   ExpectError("addItem", Goods("Weapon", "rifle", 1, "BlackMarket"));
   EXPECT_LT(game.Stored<Progress>("Progress").FreeBMRefreshTime, clock.Utc());
   game.Result("blackMarketAddNew",
@@ -365,7 +366,8 @@ TEST_F(ScriptTest, TheBlackMarketSellsOnlyWhatItHolds) {
               {{"itemId", "market_1"}, {"replaces", true}, {"catalogVersion", "Alpha_13"}});
   const auto held = game.Ask("PlayerData", {{"parts", 0}}).result.get<PlayerDataAnswer>().inventory;
   EXPECT_EQ(std::ranges::count(held, "market_1", &InventoryItem::ItemId), 1);
-  game.Result("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));  // a new one has new goods
+  // A new container has new goods.
+  game.Result("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));
   clock.Advance(25 * 3600);
   EXPECT_FALSE(game.Owns("market_1"));
   game.Result("blackMarketAddNew", {{"itemId", "market_1"}, {"catalogVersion", "Alpha_13"}});
@@ -380,9 +382,9 @@ TEST_F(ScriptTest, CratesGiveWhatTheyCanHold) {
   ExpectError("addCrateItems", Crate("Crate_gold", {"item_gold"}, {"Golds"}, {26}));
   ExpectError("addCrateItems", Crate("Crate_gold", {"item_gold", "item_gold"}, {"Golds", "Golds"}, {25, 25}));
   ExpectError("addCrateItems", Crate("Crate_gold", {"rifle"}, {"Blueprint"}, {7}));
-  ExpectError("addCrateItems", Crate("Crate_gold", {"skin_a"}, {"Skin"}, {1}));  // owned
+  ExpectError("addCrateItems", Crate("Crate_gold", {"skin_a"}, {"Skin"}, {1}));  // already owned
   ExpectError("addCrateItems",
-              Crate("Crate_gold", {"Kestrun::BodyArmor::Armor2"}, {"Blueprint"}, {1}));  // locked
+              Crate("Crate_gold", {"Kestrun::BodyArmor::Armor2"}, {"Blueprint"}, {1}));  // not unlocked yet
   ExpectError("addCrateItems", Crate("Crate_gold", Json::array(), Json::array(), Json::array()));
   ExpectError("addCrateItems", Crate("Crate_free_1", {"item_credits"}, {"Credits"}, {30}));
 }
@@ -394,7 +396,7 @@ TEST_F(ScriptTest, FreeCrateAndFreeCreditsComeBack) {
   EXPECT_EQ(game.Balance("CS"), 500 + 30 + 75);
   EXPECT_EQ(game.Stored<Progress>("Progress").FreeCrateTime, clock.Utc() + TimeSpan::FromHours(12));
   const auto marks = game.Ask("PlayerData", {{"parts", 0}}).result.get<PlayerDataAnswer>().inventory;
-  for (const InventoryItem& mark : marks)  // nobody uses up the time that he has to wait
+  for (const InventoryItem& mark : marks)  // using up the marking items must not shorten the wait
     EXPECT_TRUE(game.Ask("Consume", {{"itemInstance", mark.ItemInstanceId}, {"count", 1}}).error);
   ExpectError("addFreeCrateItems", crate);
   ExpectError("addFreeCurrency", {{"catalogVersion", "Alpha_13"}});
@@ -440,7 +442,8 @@ TEST_F(ScriptTest, ALeaguesCrateComesOnceWithItsRating) {
   const Json crate = Crate("Crate_gold", Json::array(), Json::array(), Json::array());
   ExpectError("addLeagueCrateItems", crate);
   game.Result("matchEnded", {{"score", 1}, {"kills", 0}, {"deaths", 0}, {"victory", true}, {"rating", 150}});
-  for (const char* league : {"Gold", "Silver"}) {  // the popup greets in the highest; a missed one follows
+  // The popup starts with the highest league; missed ones follow.
+  for (const char* league : {"Gold", "Silver"}) {
     EXPECT_FALSE(game.Stored<Progress>("Progress").LeagueWasOpened.Get(league));
     game.Result("addLeagueCrateItems", crate);
     EXPECT_TRUE(game.Stored<Progress>("Progress").LeagueWasOpened.Get(league));
@@ -463,10 +466,10 @@ TEST_F(ScriptTest, FreePacksAndTournamentSkins) {
   };
   win();
   EXPECT_EQ(game.Result("getTournamentSkin", version), "skin_a");
-  ExpectError("getTournamentSkin", version);  // the game hasn't taken its wins back yet
+  ExpectError("getTournamentSkin", version);  // the game still counts the same wins
   game.Write("Tournament", PlayerSettingsData::TournamentData());
   game.Write("Tournament", tournament);
-  ExpectError("getTournamentSkin", version);  // the same wins
+  ExpectError("getTournamentSkin", version);  // no new wins yet
   clock.Advance(600);
   win();
   EXPECT_EQ(game.Result("getTournamentSkin", version), "skin_b");
@@ -476,13 +479,13 @@ TEST_F(ScriptTest, PurchasesCheckThePrice) {
   const auto buy = [&](const char* code, int price, const char* item = "skin_a") {
     return game.Ask("Purchase", {{"item", item}, {"code", code}, {"price", price}, {"version", "Alpha_13"}});
   };
-  EXPECT_TRUE(buy("GD", 0, "Kestrun::BodyArmor::Armor2").error);  // costs Credits
+  EXPECT_TRUE(buy("GD", 0, "Kestrun::BodyArmor::Armor2").error);  // its price is in Credits
   EXPECT_TRUE(buy("GD", 1).error);
   EXPECT_TRUE(buy("CS", 40).error);
   EXPECT_FALSE(buy("GD", 40).error);
-  EXPECT_FALSE(buy("GD", 40).error);  // the first answer was lost
+  EXPECT_FALSE(buy("GD", 40).error);  // repeated, as if the first answer had been lost
   EXPECT_FALSE(buy("GD", 100, "market_1").error);
-  EXPECT_TRUE(buy("GD", 100, "market_1").error);  // he has these goods
+  EXPECT_TRUE(buy("GD", 100, "market_1").error);  // the player already has this container
   EXPECT_EQ(game.Balance("GD"), 860);
 }
 
@@ -493,12 +496,14 @@ TEST_F(ScriptTest, AStorePurchaseIsGrantedOnceToOnePlayer) {
   EXPECT_EQ(game.Balance("GD"), 1500);
   const auto others = Player("Bob").Ask("GrantStorePurchase", purchase);
   ASSERT_TRUE(others.error);
-  EXPECT_EQ(others.error->code, BackendError::kGrantedToAnother);  // the game gives up waiting for it
+  // With this code, the game stops repeating the request.
+  EXPECT_EQ(others.error->code, BackendError::kGrantedToAnother);
   const Json notForMoney{{"product", "free_pack"}, {"receipt", "r"}, {"transaction", "t2"}};
   EXPECT_TRUE(game.Ask("GrantStorePurchase", notForMoney).error);
 }
 
-// The tournament service says what each session has won; here a session is called like its player.
+// Simulates the tournament service, which knows the awards of each session. Here, sessions have the names of
+// their players.
 class PrizeTest : public BackendTest {
  protected:
   PrizeTest() : prizes(data, economy, clock, dice, WithTournaments()) {}
@@ -524,7 +529,7 @@ TEST_F(PrizeTest, EachIsPaidOnceAndToOnePlayerOfAnAccount) {
   struct Claim {
     Game& who;
     const char *player, *award;
-    int credits;  // that it brings
+    int credits;  // the reward
     bool isRefused = false;
   };
   for (const Claim& claim : {Claim{ann, "p1", "m-1 gold", 500}, Claim{ann, "p1", "m-1 gold", 0},

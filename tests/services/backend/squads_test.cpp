@@ -1,4 +1,4 @@
-// Three friends who invite, accept and leave in any order.
+// Three friends invite each other, accept and leave in any order.
 #include "tests/support/shop.h"
 
 namespace {
@@ -8,7 +8,7 @@ class SquadsTest : public BackendTest {
   static constexpr int kFriends = 3;
   static constexpr const char* kNames[kFriends] = {"Ann", "Bob", "Cid"};
 
-  // What his game would show: of a named squad, or of the one that the service thinks he should see.
+  // What the player's game would show: the squad of this inviter, or the one that the service selects.
   Json Seen(int who, const std::string& inviter = {}) {
     const Json text = friends[who].Result("checkInvitation", {{"inviter", inviter}});
     return text.is_null() ? Json{{"inviter", ""}} : Json::parse(text.get<std::string>());
@@ -31,7 +31,7 @@ class SquadsTest : public BackendTest {
   void Accept(int who, const std::string& inviter) {
     friends[who].Result("acceptInvitation", {{"inviter", inviter}});
   }
-  // Of his own squad he sends somebody away, of another's he goes himself.
+  // Removes a player from one's own squad, or leaves another player's.
   void FreePlaceOf(int who, const std::string& inviter, const std::string& account) {
     const Json squad = Seen(who, inviter);
     const auto isHis = [&](const char* name) {
@@ -119,7 +119,7 @@ TEST_F(SquadsTest, WhateverFriendsDoNobodyWaitsInVainOrSitsInTwoSquads) {
   if (HasFailure()) ADD_FAILURE() << done.substr(done.size() - std::min<std::size_t>(done.size(), 300));
 }
 
-// It had no line, and has only now told that his old squad has ended.
+// The earlier game was offline, and only now reports that its old squad has ended.
 TEST_F(SquadsTest, AHostsNewSquadOutlivesHisGameOnAnotherComputer) {
   for (const char* name : {"Ann", "Bob"}) friends.push_back(Player(name));
   friends.push_back(NewGame("tablet").SignIn("identity of Ann", "tablet"));

@@ -1,4 +1,4 @@
-// Players without a scene, and the service that they meet on, over either transport.
+// Players without a scene, and the service that connects them, with either transport.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -16,15 +16,15 @@ inline bool TakeTestTicket(std::string_view application, std::string_view, std::
   return application == kTestApplication && token == kGoodTicket;
 }
 
-// Where the service runs and how its players reach it.
+// Where the service runs, and how players connect to it.
 class Transport {
  public:
   virtual ~Transport() = default;
   virtual std::unique_ptr<ClientLink> Open() = 0;
   virtual void Run() = 0;
 
-  // Links over a line that may be cut: then not even a goodbye passes. Within a process there is no such
-  // line.
+  // Opens a link that can be cut. After that, not even the disconnection arrives. Links within a process
+  // can't be cut.
   virtual std::unique_ptr<ClientLink> OpenFragile() { return Open(); }
   virtual void CutFragile() {}
 };
@@ -72,7 +72,7 @@ inline std::string TextOf(const Value& value) {
       value);
 }
 
-// One player; everything he is told goes into `seen`, a line each.
+// A player that writes each notification to `seen`, one line each.
 class BareClient : public RoomSession::Listener {
  public:
   BareClient(const Clock& clock, std::string name, const Limits& limits = {})
@@ -137,7 +137,7 @@ class BareClient : public RoomSession::Listener {
 
   RoomSession session;
   std::vector<std::string> seen;
-  Properties watched;  // of the room, as last seen: what changes in them goes into `seen` too
+  Properties watched;  // room properties as last seen: changes are also written to `seen`
   std::set<int> objects;
   std::map<int, std::vector<Values>> streams;
   std::function<void(int view, const std::string& name)> onCall;
@@ -158,7 +158,7 @@ class BareClient : public RoomSession::Listener {
   }
 };
 
-// Lets the service and its players take turns until something has come true.
+// Runs the service and its players in turn until the condition is true.
 template <class Condition>
 bool RunUntil(Transport& transport, const std::vector<BareClient*>& clients, const Condition& condition) {
   constexpr auto kPatience = std::chrono::seconds(30);
@@ -171,7 +171,7 @@ bool RunUntil(Transport& transport, const std::vector<BareClient*>& clients, con
   return true;
 }
 
-// A table whatever the order in which its keys came in.
+// The table as text, sorted by key, to compare tables regardless of their order.
 inline std::map<std::string, std::string> Sorted(const Properties& table) {
   std::map<std::string, std::string> sorted;
   for (const auto& [key, value] : table) sorted[key] = TextOf(value);

@@ -1,4 +1,4 @@
-// What goes wrong on real lines and with real players.
+// Tests problems that occur with real connections and real players.
 #include <csignal>
 
 #include "services/rooms/enet_host.h"
@@ -8,14 +8,14 @@ namespace {
 
 using Lines = std::vector<std::string>;
 
-// The system's clock, and what a test skips.
+// The system's clock, plus the time that a test skips.
 class SkippingClock : public Clock {
  public:
   double RealSeconds() const override { return Clock::RealSeconds() + skipped; }
   std::atomic<double> skipped = 0;
 };
 
-// A room over UDP in which A is master; B and C have joined him.
+// A room over UDP. A is its master, B and C have joined.
 class RoomFaults : public testing::Test {
  protected:
   void Start(const Limits& limits = {}) {
@@ -59,7 +59,7 @@ TEST_F(RoomFaults, ADeadLineIsNoticedAtBothEnds) {
   EXPECT_EQ(MasterOf(b), 2);
 }
 
-// First datagrams in others' names: they ask for a link, and never say anything again.
+// Connection attempts with forged sender addresses, which never send anything else.
 TEST_F(RoomFaults, StrangersWhoSayNothingMakeRoomForPlayers) {
   constexpr int kAddresses = 40, kLinks = 64;
   EnetTransport service(clock);
@@ -79,7 +79,7 @@ TEST_F(RoomFaults, StrangersWhoSayNothingMakeRoomForPlayers) {
   EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
 }
 
-// Whole addresses of players who sign in and then only wait: in the lobby, or each in a room of his own.
+// Players from many addresses who sign in and then only wait, either in the lobby or each alone in a room.
 class CrowdOfIdlePlayers : public RoomFaults, public testing::WithParamInterface<bool> {
  protected:
   void Serve() {
@@ -107,7 +107,8 @@ class CrowdOfIdlePlayers : public RoomFaults, public testing::WithParamInterface
   void Greet(ENetPeer& peer) {
     wire::Hello hello;
     hello.application = kTestApplication, hello.region = Region::eu, hello.token = kGoodTicket;
-    hello.username = hello.version = "idle " + ToText(++greeted_);  // nobody sees another's room
+    // Different versions, so that their rooms aren't listed for each other.
+    hello.username = hello.version = "idle " + ToText(++greeted_);
     Send(peer, hello);
     if (GetParam()) Send(peer, wire::CreateRoom{hello.username, {}, hello.username, {}});
   }
@@ -148,7 +149,7 @@ TEST_F(RoomFaults, ASleepingGameKnowsThatItWasGivenUp) {
   Limits limits;
   limits.untilLinkLost = 0.5;
   Start(limits);
-  // The whole process stands still, as on a device that sleeps, until another one wakes it.
+  // Stops the whole process, like a suspended device, until another one wakes it.
   const std::string wake = "(sleep 1; kill -CONT " + std::to_string(getpid()) + ") &";
   ASSERT_EQ(std::system(wake.c_str()), 0);
   std::raise(SIGSTOP);
@@ -157,7 +158,7 @@ TEST_F(RoomFaults, ASleepingGameKnowsThatItWasGivenUp) {
 
 TEST_F(RoomFaults, ASilentGameIsDroppedThoughItsLineIsAlive) {
   Limits limits;
-  limits.untilSilent = 1.5;  // the others say something every second
+  limits.untilSilent = 1.5;  // the others send something every second
   Start(limits);
   playing = {&b, &c};
   EXPECT_TRUE(Until([&] { return b.Saw("left: A"); }));
@@ -196,7 +197,7 @@ TEST_F(RoomFaults, WhoReadsNothingForHalfAMinuteMissesOnlyOldStreams) {
 TEST_F(RoomFaults, WhoTakesNothingIsClosedBeforeItPilesUp) {
   Limits limits;
   limits.waitingBytes = 100'000;
-  limits.untilLinkLost = 40;  // longer than this test waits
+  limits.untilLinkLost = 40;  // longer than this test runs
   Start(limits);
   transport->CutFragile();
   const std::size_t before = c.seen.size();
@@ -208,12 +209,12 @@ TEST_F(RoomFaults, WhoTakesNothingIsClosedBeforeItPilesUp) {
   EXPECT_TRUE(Until([&] { return b.Saw("left: A") && c.Saw("left: A"); }));
 }
 
-// Between two looks at who takes nothing.
+// Between two checks for clients that receive too slowly.
 TEST_F(RoomFaults, NoMoreWaitsForALinkThanItsLimit) {
   constexpr int kMessages = 400;
   Limits limits;
   limits.waitingBytes = 100'000;
-  limits.untilLinkLost = limits.untilSilent = 2000;  // a look every 50 s
+  limits.untilLinkLost = limits.untilSilent = 2000;  // the service then checks its links every 50 s
   Start(limits);
   transport->relay.lost = 1;
   const std::string text(1000, 'x');
@@ -249,7 +250,7 @@ TEST_F(RoomFaults, TheLongestCallStillReachesTheOthers) {
   EXPECT_TRUE(Until([&] { return heard; }));
 }
 
-// Wherever the master is when he dies, the rest agree on the next one and keep the bots that were made.
+// Whenever the master disconnects, the others agree on the next one, and existing bots remain.
 TEST_F(RoomFaults, AMasterMayDieAtAnyMoment) {
   struct Case {
     const char* when;
@@ -291,7 +292,8 @@ TEST_F(RoomFaults, ALineThatSlowsDownStillCarriesAllStreams) {
   EXPECT_TRUE(Until([&] {
     if (sent < kMessages && clock.RealSeconds() >= next) {
       next = clock.RealSeconds() + 0.02;
-      transport->relay.longestDelay = sent % 30 < 15 ? 0 : 0.018f;  // busy now and then
+      // A delay now and then, as on a busy machine.
+      transport->relay.longestDelay = sent % 30 < 15 ? 0 : 0.018f;
       a.session.RaiseEvent(1, {{0, ++sent}}, Cache::Sender);
       a.session.SendStream(avatar, {sent});
     }
@@ -332,7 +334,7 @@ TEST_F(RoomFaults, ALossyLineKeepsTheOrder) {
   }
 }
 
-// One end sends, the other confirms. ENet's clock skips the waiting.
+// One side sends, the other confirms. ENet's clock is moved ahead instead of waiting.
 class RoomLine : public testing::Test {
  protected:
   static constexpr int kTurn = 20;  // ms
@@ -368,11 +370,11 @@ class RoomLine : public testing::Test {
   const ENetAddress here{htonl(INADDR_LOOPBACK), 0};
   const EnetHost from = MakeEnetHost(&here, 1, 1 << 20), to = MakeEnetHost(&here, 1, 1 << 20);
   ENetPeer* peer = nullptr;
-  int now = 0, betweenLooks = 260;  // ms, as the service does
+  int now = 0, betweenLooks = 260;  // ms, as on the service
   int sent = 0, arrived = 0;
 };
 
-// In whatever moment the line heals, though nothing new is said then.
+// The connection may recover at any moment, and no new message is sent then.
 TEST_F(RoomLine, WhatABreakHeldUpArrivesSoonAfterIt) {
   constexpr int kSoon = 1000;  // ms
   for (int length = 100; length <= 8000; length += 780) {
@@ -387,7 +389,7 @@ TEST_F(RoomLine, WhatABreakHeldUpArrivesSoonAfterIt) {
 
 TEST_F(RoomLine, WhoConfirmsNothingDoesNotGetItAllAgainAndAgain) {
   constexpr int kMessages = 50, kBytes = 1000;
-  betweenLooks = kTurn;  // as the players' side does
+  betweenLooks = kTurn;  // as on the client
   isCut = true;
   for (int i = 0; i < kMessages; ++i) Send(kBytes);
   Play(1000);  // ENet's first repetitions follow each other quickly
@@ -402,7 +404,7 @@ TEST_F(RoomFaults, AFloodEndsWithItsSender) {
   const auto garbage = [&](ClientLink& link) {
     wire::Bytes bytes(static_cast<std::size_t>(random.Below(1, 2000)));
     for (std::byte& byte : bytes) byte = std::byte(random.Below(0, 256));
-    bytes[0] = std::byte{200};  // no message at all
+    bytes[0] = std::byte{200};  // no message has this type
     link.Send(Delivery::Reliable, bytes);
   };
   const auto pings = [](ClientLink& link) {

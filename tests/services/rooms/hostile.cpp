@@ -1,4 +1,4 @@
-// What one player tries to take from the others of his room, or from those who wait.
+// One player tries to harm the others in a room, or those in the lobby.
 #include "tests/services/rooms/bare_clients.h"
 
 namespace {
@@ -17,7 +17,7 @@ class HostileInRoom : public testing::Test {
   [[nodiscard]] bool Until(const Condition& condition) {
     return RunUntil(service, playing, condition);
   }
-  // Until all that was sent has arrived.
+  // Runs everyone until all messages have arrived.
   void Settle() {
     for (int turn = 0; turn < 3; ++turn) {
       service.Run();
@@ -44,7 +44,7 @@ TEST_F(HostileInRoom, OnlyTheMasterWritesWhatTheLobbyShows) {
   }
   ann.session.SetMaster(eve.Number());
   Settle();
-  eve.session.SetRoomProperties({{"GameMode", std::string(2000, 'x')}});  // too long for a list
+  eve.session.SetRoomProperties({{"GameMode", std::string(2000, 'x')}});  // too long for the lobby's list
   Settle();
   EXPECT_EQ(Mode(eve), "FFA");
   eve.session.SetRoomProperties({{"GameMode", std::string("TDM")}});
@@ -79,7 +79,7 @@ TEST_F(HostileInRoom, NobodyBearsAnothersNameButWhoComesBackFindsHisPlace) {
   EXPECT_EQ(ann.session.Players().size(), 3u);
 
   late.session.Disconnect();
-  late.Connect(service.Open());  // Bob himself, whose old line is dead
+  late.Connect(service.Open());  // the same player again, after losing the old connection
   ASSERT_TRUE(Until([&] { return late.session.GetState() == RoomSession::State::Lobby; }));
   late.session.Join("room");
   EXPECT_TRUE(Until([&] { return late.session.InRoom() && ann.Saw("left: Bob"); }));

@@ -1,4 +1,4 @@
-// One match as the service sees it, over both transports.
+// Plays one match on the service, with both transports.
 #include "tests/services/rooms/relayed_transport.h"
 
 namespace {
@@ -40,7 +40,7 @@ class RoomMatch : public testing::TestWithParam<const char*> {
   [[nodiscard]] bool Until(const Condition& condition) {
     return RunUntil(*transport, {&a, &b, &c, &d, &forger}, condition);
   }
-  // The newest lines of a player's record, once the last of them has come.
+  // Returns the lines that a player has seen since `from`, once `last` is among them.
   std::vector<std::string> SeenFrom(BareClient& client, std::size_t from, const std::string& last) {
     const auto came = [&] {
       return std::find(client.seen.begin() + from, client.seen.end(), last) != client.seen.end();
@@ -59,7 +59,8 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
 
   // Everybody connects; a forged ticket is refused.
   ASSERT_TRUE(a.Connect(transport->OpenFragile()));
-  ASSERT_TRUE(b.Connect(transport->Open(), kGoodTicket, "1.0", Region::us));  // he meets the others, too
+  // Regions don't separate players.
+  ASSERT_TRUE(b.Connect(transport->Open(), kGoodTicket, "1.0", Region::us));
   for (BareClient* client : {&c, &d}) ASSERT_TRUE(client->Connect(transport->Open()));
   ASSERT_TRUE(forger.Connect(transport->Open(), "forged"));
   ASSERT_TRUE(
@@ -68,13 +69,13 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
     return a.Saw("lobby joined") && b.Saw("lobby joined") && c.Saw("lobby joined") && d.Saw("lobby joined");
   }));
 
-  // A makes the room: he is its first player and its master; the lobby sees ten keys.
+  // A creates the room, and is its first player and its master. The lobby lists ten properties.
   ASSERT_TRUE(a.session.Create("Room 1", MatchOptions()));
   EXPECT_FALSE(a.session.InRoom());
   EXPECT_EQ(SeenFrom(a, 1, "room joined"), (Lines{"room created", "room joined"}));
   EXPECT_EQ(a.Number(), 1);
   EXPECT_TRUE(a.session.IsMaster());
-  EXPECT_GT(a.session.Time(), 9'999);  // half a round trip is a guess
+  EXPECT_GT(a.session.Time(), 9'999);  // half a round trip is only an estimate
   EXPECT_LT(a.session.Time(), 10'060);
   ASSERT_TRUE(Until([&] { return b.session.List().size() == 1; }));
   const RoomInfo& listed = b.session.List()[0];
@@ -83,7 +84,7 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   EXPECT_TRUE(std::equal(kLobbyKeys.begin(), kLobbyKeys.end(), listed.properties.begin(),
                          [](const std::string& key, const auto& entry) { return key == entry.first; }));
 
-  // What A writes he reads back at once.
+  // A can read its own changes immediately.
   ASSERT_TRUE(a.session.LoadLevel("Dock"));
   for (const char* key : {"Team1Score", "Team2Score"}) {
     a.session.SetRoomProperties({{key, 0}});
@@ -94,11 +95,11 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
     EXPECT_EQ(Property(a.session.LocalPlayer()->Table(), "Key" + ToText(i), -1), i);
   }
 
-  // B and C join: they know the tables of the others before they follow the level.
+  // B and C join. They receive the other players' properties before they load the level.
   b.session.LocalPlayer()->SetProperties({{"Level", 3}});
   ASSERT_TRUE(b.session.Join("Room 1"));
   EXPECT_EQ(SeenFrom(b, 1, "level: Dock"), (Lines{"room joined", "level: Dock"}));
-  ASSERT_TRUE(Until([&] {  // the last of A's writes may still be on their way
+  ASSERT_TRUE(Until([&] {  // the last of A's changes may still be in flight
     return Sorted(b.session.FindPlayer(1)->Table()) == Sorted(a.session.LocalPlayer()->Table());
   }));
   ASSERT_TRUE(c.session.Join("Room 1"));
@@ -108,10 +109,10 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   EXPECT_EQ(Property(a.session.FindPlayer(2)->Table(), "Level", 0), 3);
   EXPECT_NEAR(a.session.Time(), c.session.Time(), 0.5);
 
-  // Both write B's team at once: everybody ends with the same one.
+  // A and B set B's team at the same time: all games must end up with the same value.
   b.session.LocalPlayer()->SetProperties({{"Team", std::string("None")}});
   a.session.FindPlayer(2)->SetProperties({{"Team", std::string("Delta")}});
-  b.session.RaiseEvent(1, {}, Cache::Sender);  // once it has come back, so have all writes before it
+  b.session.RaiseEvent(1, {}, Cache::Sender);  // arrives after all changes before it
   ASSERT_TRUE(Until([&] { return a.Saw("event: 1") && c.Saw("event: 1"); }));
   a.session.RaiseEvent(2, {}, Cache::Sender);
   ASSERT_TRUE(Until([&] { return b.Saw("event: 2") && c.Saw("event: 2"); }));
@@ -120,7 +121,7 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   EXPECT_EQ(team(a.session.FindPlayer(2)), team(c.session.FindPlayer(2)));
   EXPECT_EQ(team(b.session.LocalPlayer()), team(c.session.FindPlayer(2)));
 
-  // The end of the waiting, the bots with their numbers and the start of the round arrive in this order.
+  // The end of the waiting time, the bots with their numbers and the start of the round arrive in this order.
   b.watched = c.watched = a.session.Room()->properties;
   const std::size_t bSeen = b.seen.size(), cSeen = c.seen.size();
   a.session.SetRoomProperties({{"Waiting", false}, {"MatchLobby", false}});
@@ -149,7 +150,7 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   EXPECT_TRUE(a.streams[avatarA].empty());
   EXPECT_EQ(a.streams[avatarB][0], (Values{Vec3(2), std::string("B")}));
 
-  // B hits A. What A's handler calls in return reaches C after the hit.
+  // B hits A. The calls that A makes in response reach C after the hit.
   const std::size_t beforeHit = c.seen.size();
   a.onCall = [&](int view, const std::string& name) {
     if (name != "SyncDamage") return;
@@ -162,7 +163,7 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   EXPECT_EQ(SeenFrom(c, beforeHit, death),
             (Lines{"called: SyncDamage 100 player B", "called: SyncHealth! 0", "called: SyncDie! B", death}));
 
-  // D joins late and learns of all that lives, and of nothing that ended.
+  // D joins late, and receives everything that exists, but nothing that was destroyed.
   ASSERT_TRUE(a.session.Call(botViews[0], "SyncHealth", {50.0f}, true));
   ASSERT_TRUE(Until([&] { return c.Saw("called: SyncHealth! 50"); }));
   ASSERT_TRUE(d.session.Join("Room 1"));
@@ -171,10 +172,11 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   kept.insert(kept.end(), {"made: Avatar B", "called: SyncHealth! 50"});
   EXPECT_EQ(SeenFrom(d, 1, "called: SyncHealth! 50"), kept);
 
-  // The role moves to B, and bots are heard of from him alone.
+  // B becomes master, and from then on only B controls the bots.
   a.session.SetMaster(2);
   EXPECT_TRUE(a.session.IsMaster());
-  // What he sent before he heard of it: a death still counts, a new bot doesn't and leaves no ghost.
+  // A sends these before it learns about the new master. A bot's death still counts. A new bot doesn't, and
+  // is removed from A's game, too.
   a.session.Call(botViews[1], "SyncDie", {}, false);
   const std::string ghost = "destroyed: " + ToText(a.Make("Ghost", true));
   ASSERT_TRUE(Until([&] { return c.Saw("called: SyncDie!") && a.Saw(ghost); }));
@@ -189,7 +191,7 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   EXPECT_TRUE(b.streams[botViews[0]].empty());
   EXPECT_EQ(c.streams[botViews[0]][0], Values{2});
 
-  // A breaks off without a word: his things go, the bots stay.
+  // A's connection is cut: A's objects are destroyed, the bots remain.
   a.Make("Turret");
   ASSERT_TRUE(Until([&] { return d.Saw("made: Turret"); }));
   transport->CutFragile();
@@ -200,7 +202,7 @@ TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   left.insert(avatarB);
   EXPECT_EQ(d.objects, left);
 
-  // The others leave; the room ends with the last of them.
+  // The others leave. The room ends with the last player.
   for (BareClient* client : {&b, &c, &d}) {
     const std::size_t before = client->seen.size();
     client->session.Leave();

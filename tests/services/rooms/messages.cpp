@@ -1,4 +1,4 @@
-// Messages as they travel: whole, cut, changed, and by the million into a running service.
+// Tests messages: complete, cut off, changed, and a million of them sent to a running service.
 #include "services/rooms/messages.h"
 
 #include "engine/base/random.h"
@@ -73,8 +73,8 @@ std::optional<wire::FromService> ReadAs(const wire::FromService&, std::span<cons
   return wire::ReadFromService(bytes);
 }
 
-// What is read is written as the same bytes again; a shorter message is none; a changed one is refused or
-// valid.
+// Reading and writing a message again gives the same bytes. A message that is cut off is invalid. A changed
+// one is either refused or valid.
 template <class Messages>
 void CheckEach(const std::vector<Messages>& messages) {
   ASSERT_EQ(messages.size(), std::variant_size_v<Messages>);
@@ -86,7 +86,7 @@ void CheckEach(const std::vector<Messages>& messages) {
     ASSERT_TRUE(read);
     EXPECT_EQ(wire::Write(*read), bytes);
     for (std::size_t length = 0; length < bytes.size(); ++length) {
-      // On the heap and no longer than that, so that the sanitizer sees a step beyond the end.
+      // Copied to the heap in its exact size, so that the sanitizer notices reads beyond the end.
       const wire::Bytes cut(bytes.begin(), bytes.begin() + static_cast<std::ptrdiff_t>(length));
       EXPECT_FALSE(ReadAs(messages[place], cut)) << "cut at " << length;
     }
@@ -146,7 +146,7 @@ TEST(RoomMessages, LimitsAndBrokenValuesAreRefused) {
   EXPECT_FALSE(stream({Quat(1e30f, 0, 0, 0)}));
 }
 
-// Links that end nowhere. They count what is sent, and note who became which player.
+// Links that lead nowhere. They count what is sent, and remember which player each link became.
 struct NoLinks : ServerLinks {
   using Sent = wire::FromService;
   void Send(std::span<const LinkId> to, Delivery, std::span<const std::byte> message) override {
@@ -162,7 +162,7 @@ struct NoLinks : ServerLinks {
   std::vector<LinkId> closed;
 };
 
-// Each link has an account of its own.
+// Each link has its own account.
 wire::Bytes HelloOf(LinkId link) {
   auto hello = std::get<wire::Hello>(EveryPlayerMessage()[0]);
   hello.username = ToText(link);
@@ -282,7 +282,7 @@ TEST(RoomMessages, NobodyFillsTheLineOfThoseWhoWait) {
   for (const auto& [room, shown] : links.shown) EXPECT_EQ(shown, Value(text(kTurns))) << room;
 }
 
-// Each gets the list anew, whether his link is new or he comes out of a room.
+// Clients get the complete list when they connect, and again when they leave a room.
 TEST(RoomMessages, AnAddressGetsOnlySoMuchOfTheList) {
   constexpr LinkId kMaster = 0;
   constexpr int kNewcomers = 20;
@@ -307,7 +307,7 @@ TEST(RoomMessages, AnAddressGetsOnlySoMuchOfTheList) {
   EXPECT_EQ(entered, 1 + kNewcomers);
 }
 
-// What a room keeps for them is a thousand times longer than the request for it.
+// What a room keeps for late joiners is a thousand times longer than a request to join.
 TEST(RoomMessages, WhoComesAndGoesGetsLittleOfWhatHeMissed) {
   constexpr LinkId kMaker = 0, kStranger = 1;
   struct : NoLinks {
@@ -342,20 +342,21 @@ TEST(RoomMessages, WhoComesAndGoesGetsLittleOfWhatHeMissed) {
   EXPECT_TRUE(links.closed.empty());
 }
 
-// A million in all: the tests run side by side.
+// One million messages in all, split into tests that run in parallel.
 class DamagedRoomMessages : public testing::TestWithParam<std::uint64_t> {};
 
 TEST_P(DamagedRoomMessages, DontHarmALiveService) {
   constexpr int kMessages = 250'000;
   struct Sender {
     LinkId link = 0;
-    int view = 0;  // his newest object
+    int view = 0;  // the newest one
   };
   SetClock clock{DateTime(2024, 5, 17)};
   Random random(GetParam());
   NoLinks links;
   Limits limits;
-  limits.keptBytes = 10'000, limits.livingObjects = 20;  // each of the many joiners gets all of it
+  // Small limits, because each of the many joiners receives all of it.
+  limits.keptBytes = 10'000, limits.livingObjects = 20;
   limits.movesPerSecond = limits.messagesPerSecond;
   RoomServer server(clock, TakeTestTicket, links, limits);
 
@@ -370,7 +371,7 @@ TEST_P(DamagedRoomMessages, DontHarmALiveService) {
     server.Opened(sender.link = ++last);
     server.Received(sender.link, HelloOf(sender.link));
   };
-  // Speaks of what the sender may speak of, so that much of it is taken.
+  // Fills in ids that the sender may use, so that many messages are accepted.
   const auto address = [&](wire::FromPlayer& message, Sender& sender) {
     const int number = links.numbers[sender.link];
     std::visit(
@@ -407,7 +408,7 @@ TEST_P(DamagedRoomMessages, DontHarmALiveService) {
     EXPECT_GT(links.sent[type], 25) << "hardly ever came to message " << type;
   }
 
-  // It still works for somebody who behaves.
+  // The service still works for normal clients.
   links.sent = {};
   server.Opened(++last);
   server.Received(last, HelloOf(last));

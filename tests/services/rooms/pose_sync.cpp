@@ -1,4 +1,4 @@
-// How others' objects move between their messages.
+// Tests how other players' objects move between messages.
 #include "services/rooms/pose_sync.h"
 
 #include "tests/support/world_test.h"
@@ -20,12 +20,12 @@ TEST_F(PoseSyncTest, GlidesOverTwiceTheTimeBetweenMessagesAndJumpsFarWays) {
   Hear(Vec3(10, 0, 0));
   EXPECT_EQ(sync.Shown(), Vec3(10, 0, 0));
   Play(0.2f);
-  Hear(Vec3(12, 0, 0));  // 0.2 s after the first
+  Hear(Vec3(12, 0, 0));  // 0.2 s after the first message
   EXPECT_EQ(sync.Shown(), Vec3(10, 0, 0));
   Play(0.1f);
   EXPECT_NEAR(sync.Shown().x, 10.5, 0.01);
   EXPECT_EQ(sync.Received().x, 12);
-  Hear(Vec3(10, 0, 0));  // from where it is shown, now within 0.2 s
+  Hear(Vec3(10, 0, 0));  // moves there from the shown position, now within 0.2 s
   Play(0.06f);
   EXPECT_NEAR(sync.Shown().x, 10.35, 0.01);
   Play(1);

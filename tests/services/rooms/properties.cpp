@@ -1,10 +1,10 @@
-// Players who write the same properties at once, over lines of different speed.
+// Players change the same properties at the same time, with connections of different speeds.
 #include "engine/base/random.h"
 #include "tests/services/rooms/bare_clients.h"
 
 namespace {
 
-// Holds messages back for a random number of turns, in order.
+// Delays messages by a random number of frames, but keeps their order.
 class SlowLink : public ClientLink {
  public:
   SlowLink(std::unique_ptr<ClientLink> inner, Random& random, const bool& slow)
@@ -32,7 +32,7 @@ class SlowLink : public ClientLink {
   std::deque<wire::Bytes> sent_;
 };
 
-// Reads along what the service passes on, write by write.
+// Records every change that the service forwards.
 class Witness {
  public:
   explicit Witness(std::unique_ptr<ClientLink> link) : link_(std::move(link)) {
@@ -102,7 +102,7 @@ TEST(RoomProperties, NoWriterSeesAnOlderValueAndAllEndEqual) {
     for (int step = 0; step < kSteps; ++step) {
       clock.Advance(0.01);
       BareClient& writer = *all[random.Below(0, 3)];
-      // The room's table, one's own, and as master everybody's.
+      // Changes the properties of the room, of the player, or as master of any player.
       const int target = random.Below(0, 2) == 0     ? 0
                          : writer.session.IsMaster() ? all[random.Below(0, 3)]->Number()
                                                      : writer.Number();

@@ -1,4 +1,4 @@
-// The service over UDP, with a bad line for some of its players.
+// The service over UDP, with a bad connection for some of its players.
 #pragma once
 
 #include "tests/services/rooms/bare_clients.h"

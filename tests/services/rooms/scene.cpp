@@ -1,4 +1,4 @@
-// The game's client among scene objects, with bare players beside it.
+// Tests the game's client with scene objects, along with simple players.
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scenes.h"
@@ -11,13 +11,13 @@
 namespace {
 
 using Lines = std::vector<std::string>;
-Lines told;  // everything that happens to the scene's components
+Lines told;  // all notifications that the scene's components receive
 
 Lines TakeTold() {
   return std::exchange(told, {});
 }
 
-// A part of a match that starts with full health and shares it.
+// A component that starts with full health and synchronises it.
 class Fighter : public NetworkComponent {
  public:
   float health = 0;
@@ -141,7 +141,7 @@ TEST_F(RoomsInScenes, AnObjectIsKnownToTheOthersBeforeItWakes) {
   EXPECT_EQ(TakeTold(), (Lines{"Fighter: damage by me", "Fighter: health 70"}));
   Rooms::Destroy(bot);
   Rooms::Destroy(bot);
-  EXPECT_TRUE(bot);  // until the frame ends
+  EXPECT_TRUE(bot);  // until the end of the frame
   PlayFrame();
   EXPECT_FALSE(bot);
   PlayFrame();
@@ -150,7 +150,7 @@ TEST_F(RoomsInScenes, AnObjectIsKnownToTheOthersBeforeItWakes) {
   EXPECT_EQ(seen, (Lines{"made: Fighter", "called: Greet! " + ToText(id), "called: SyncDamage! 30",
                          "called: SyncHealth! 70", "destroyed: " + ToText(id)}));
 
-  // Without a network view on the root there is nothing to share.
+  // Objects can only be shared if their root has a NetworkView.
   EXPECT_FALSE(Rooms::Instantiate("Plain", Vec3(0), kNoTurn));
   EXPECT_FALSE(Rooms::Instantiate("Unknown", Vec3(0), kNoTurn));
 }
@@ -176,7 +176,7 @@ TEST_F(RoomsInScenes, AJoinerFollowsTheLevelAndThenHearsWhatTheRoomKept) {
   EXPECT_EQ(TakeTold(), (Lines{"Fighter: health 40", "weather: health 25"}));
   EXPECT_EQ(Rooms::FindView(avatar)->Get<Fighter>()->health, 40);
 
-  // Only its controller sets the health; wrong arguments and unknown names are dropped.
+  // Only its controller can set the health. Calls with wrong arguments or unknown names are ignored.
   other.session.SendStream(avatar, {39.0f, std::string("more than is read")});
   other.session.SendStream(avatar, {std::string("no number")});
   other.session.Call(avatar, "SyncHealth", {std::string("full")}, false);
@@ -184,7 +184,7 @@ TEST_F(RoomsInScenes, AJoinerFollowsTheLevelAndThenHearsWhatTheRoomKept) {
   Play(0.1f);
   EXPECT_EQ(TakeTold(), Lines{"Fighter: stream 39"});
 
-  // While the queue is off the room's traffic waits, leaving doesn't.
+  // While the message queue is off, messages from the room wait, but leaving still works.
   Rooms::SetMessageQueue(false);
   other.session.Call(avatar, "SyncHealth", {30.0f}, false);
   Play(0.1f);
@@ -202,7 +202,7 @@ TEST_F(RoomsInScenes, AJoinerFollowsTheLevelAndThenHearsWhatTheRoomKept) {
   EXPECT_TRUE(Rooms::InRoom());
   Play(0.1f);
   EXPECT_EQ(TakeTold(), (Lines{"room left +---", "lobby joined +++-"}));
-  EXPECT_EQ(FindAll<Fighter>().size(), 1u);  // the scene's own
+  EXPECT_EQ(FindAll<Fighter>().size(), 1u);  // the one that belongs to the scene
   EXPECT_FALSE(Rooms::FindView(avatar));
   EXPECT_TRUE(Rooms::FindView(kSceneView));
 }
@@ -221,7 +221,7 @@ TEST_F(RoomsInScenes, TheRoleAndItsObjectsFollowWhoIsLeft) {
   TakeTold();
 
   const PlayerPtr leaver = Rooms::FindPlayer(1);
-  leaver->SetProperties({{"Kills", 5}});  // not the master's: it comes back as it was
+  leaver->SetProperties({{"Kills", 5}});  // not allowed without being master: the old value returns
   EXPECT_EQ(Property(leaver->Table(), "Kills", 0), 5);
   Play(0.1f);
   EXPECT_EQ(Property(leaver->Table(), "Kills", 0), 0);
@@ -237,7 +237,7 @@ TEST_F(RoomsInScenes, TheRoleAndItsObjectsFollowWhoIsLeft) {
   kept.SetProperties({{"Copied", true}});
   EXPECT_FALSE(kept.isLocal || kept.actorNumber || Rooms::LocalPlayer()->Table().Contains("Copied"));
 
-  // The service ends: the match is over, and the next connection starts anew.
+  // The service ends: the match is over, and the next connection starts from scratch.
   service.reset();
   service = std::make_unique<LocalTransport>(clock);
   PlayFrame();
@@ -291,7 +291,7 @@ TEST_F(RoomsInScenes, TheTutorialRunsWithoutAService) {
   dummy->Get<Fighter>()->Hit(10);
   EXPECT_EQ(dummy->Get<Fighter>()->health, 90);
   TakeTold();
-  Rooms::SetOffline(true);  // as it is
+  Rooms::SetOffline(true);  // it already is
   EXPECT_TRUE(Rooms::InRoom());
   Rooms::Leave();
   Play(0.1f);

@@ -1,4 +1,4 @@
-// Players who change their minds, or want the same, before a room has answered.
+// Players who change their minds before a room has answered, or create the same room.
 #include "tests/services/rooms/bare_clients.h"
 
 namespace {

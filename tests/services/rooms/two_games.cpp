@@ -1,4 +1,4 @@
-// A small match in two whole games.
+// A small match between two complete games.
 #include "tests/support/two_games.h"
 
 #include "engine/scene/find.h"

@@ -1,5 +1,5 @@
-// A bad line between players and the service, on this machine: it loses datagrams and delays the others by
-// different times, so that they overtake each other.
+// Simulates a bad connection between players and the service. It loses some datagrams and delays the others
+// by different times, so that they can overtake each other.
 #pragma once
 
 #include <arpa/inet.h>
@@ -22,8 +22,8 @@ class UdpRelay {
   }
   UdpRelay(const UdpRelay&) = delete;
 
-  float lost = 0, longestDelay = 0;  // share; seconds
-  bool cut = false;                  // from now on nothing passes
+  float lost = 0, longestDelay = 0;  // lost: a share; longestDelay: in seconds
+  bool cut = false;                  // nothing passes any more
 
   int Port() const {
     sockaddr_in address{};
@@ -49,7 +49,7 @@ class UdpRelay {
  private:
   struct Way {
     sockaddr_in player;
-    int back;  // the socket that speaks to the service for him
+    int back;  // the socket that represents the player to the service
   };
   struct Datagram {
     int socket;

@@ -29,7 +29,7 @@ class SocialNetworkTest : public WorldTest {
 
 TEST_F(SocialNetworkTest, TheSameNameIsTheSamePerson) {
   SocialNetwork::LogIn({}, Keep());
-  EXPECT_NE(TakeResult().error, "");  // not initialized
+  EXPECT_NE(TakeResult().error, "");  // not initialized yet
   SocialNetwork::Initialize({}, {});
   Play(0.1f);
   EXPECT_TRUE(LogIn("Ann", 1).cancelled);

@@ -8,7 +8,7 @@
 
 namespace {
 
-// A game that buys; it confirms only when told to.
+// A game that buys products, and confirms purchases only when told to.
 struct Buyer : StoreListener {
   void OnInitialized(StoreController& controller, StoreExtensions&) override { store = &controller; }
   void OnInitializeFailed(InitializationFailureReason reason) override { initializationFailure = reason; }
@@ -45,14 +45,15 @@ TEST_F(StoreTest, APurchaseIsDeliveredUntilItIsConfirmed) {
   Play(0.1f);
   ASSERT_TRUE(Panel::Top());
   EXPECT_EQ(Panel::Top()->title->text, "400 Golds");
-  EXPECT_THAT(Panel::Top()->text->text, testing::HasSubstr("Nothing is charged"));  // nobody is misled
+  // Players must know that this is free.
+  EXPECT_THAT(Panel::Top()->text->text, testing::HasSubstr("Nothing is charged"));
   Tap(Panel::Top()->buttons[0]);
   Play(0.1f);
   ASSERT_EQ(buyer->delivered.size(), 1u);
   EXPECT_NE(buyer->delivered[0].receipt, "");
   const std::string transaction = buyer->delivered[0].transactionId;
 
-  buyer->store->InitiatePurchase("golds");  // pays no second time
+  buyer->store->InitiatePurchase("golds");  // doesn't have to be paid again
   Play(0.1f);
   EXPECT_FALSE(Panel::Top());
   ASSERT_EQ(buyer->delivered.size(), 2u);
