@@ -42,9 +42,9 @@ class Autopilot : public Component {
 
  private:
   static constexpr float kReaction = 0.5f;  // seconds between two checks of the screen
-  static constexpr float kReads = 1.5f;     // likewise, after the match
+  static constexpr float kReads = 1.5f;     // the same, for the results after the match
   static constexpr float kYields = 5;       // seconds without playing after a person has used the controls
-  static constexpr float kBreath = 0.01f;   // mouse movement in pixels: idle players are removed from matches
+  static constexpr float kBreath = 0.01f;   // pixels to move the mouse: idle players are removed
 
   // Runs before the scene's own components, because presses and releases of buttons are only reported during
   // one frame.

@@ -51,7 +51,7 @@ constexpr const char* kUsage =
     "  --screenshot FILE  saves the picture as a PNG file and ends the game\n"
     "  --after SECONDS    how long it waits once all is there, 1 by default\n";
 
-constexpr double kLongestLook = 0.1;  // at most so many seconds of a slow frame count towards --after
+constexpr double kLongestLook = 0.1;  // seconds that a slow frame counts towards --after, at most
 constexpr double kLongestWait = 30;   // seconds until the picture is taken even if something is missing
 
 struct Options {

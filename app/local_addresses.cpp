@@ -28,7 +28,7 @@ HttpAnswer AnswerTime(const HttpRequest&) {
   return Record({{"time", Clock::Shared().Utc().UnixSeconds()}});
 }
 
-// A symmetrical pattern that follows from the id, so that a player looks the same to everybody.
+// Draws a symmetrical pattern derived from the id, so that a player has the same picture in every game.
 std::string DrawPicture(const std::string& id) {
   const std::string dice = Crypto::Sha256(id);
   const auto byte = [&](int place) { return static_cast<std::uint8_t>(dice[place]); };

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int kSecondsAlone = 5;  // nobody can come to a match in this process
+constexpr int kSecondsAlone = 5;  // short, because nobody else can join a match in this process
 
 }
 

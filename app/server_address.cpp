@@ -9,7 +9,7 @@ std::size_t StartOfHost(std::string_view text) {
   return scheme == text.npos ? 0 : scheme + 3;
 }
 
-// Also 127.0.1.1 and the like, which the system gives to the machine's name.
+// Includes addresses such as 127.0.1.1, which some systems assign to the machine's own name.
 bool IsThisMachine(const std::string& host) {
   return ToLower(host) == "localhost" ||
          (host.starts_with("127.") && host.find_first_not_of("0123456789.") == host.npos);

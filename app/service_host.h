@@ -31,7 +31,7 @@ class ServiceHost {
 
   // These never wait for requests, and requests never wait for these.
   void KeepCopies();        // copies the data now and then: see Database
-  void SettleData();        // saves changes, and the time spent in rooms; for a background thread
+  void SettleData();        // saves changes, and the time spent in rooms; call it from a background thread
   bool IsDataLost() const;  // if so, end the program: see Database
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
   void NoteStay(const std::string& playFabId, bool inRoom);

@@ -56,7 +56,7 @@ class Guest {
 
 namespace Attacks {
 
-constexpr int kAddress = 200, kStrangers = 300, kNewcomers = 400;  // and the following ones
+constexpr int kAddress = 200, kStrangers = 300, kNewcomers = 400;  // first address of each group
 
 inline void Nobody(int, const Ended&) {}
 

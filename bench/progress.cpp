@@ -347,7 +347,7 @@ class Life {
     return RollCrate(*FindItem<CrateInitSettings>(id));
   }
 
-  // --- what he owns ---
+  // --- possessions ---
 
   template <class Use>
   void EachOwn(Use use) {  // with its catalogue record and name

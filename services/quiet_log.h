@@ -1,4 +1,4 @@
-// Logs mistakes made by others, at most one line per second.
+// Logs warnings about invalid input, at most one per second, so that clients can't fill the log.
 #pragma once
 
 #include "engine/base/log.h"

@@ -75,7 +75,7 @@ std::string NewAccount(BackendState& server, const std::string& country) {
 std::string NewTicket(BackendState& server, const std::string& account, const std::string& installation) {
   const std::string ticket = Crypto::RandomToken(), hash = Crypto::Sha256Hex(ticket);
   const double now = server.Now();
-  // Tickets from the future are older, too: the clock has been set back.
+  // Tickets dated in the future count as older, too: the clock has been set back.
   server.data.Run("UPDATE tickets SET used = ?1 - 1 WHERE account = ?2 AND used > ?1", now, account);
   server.data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", hash, account, installation, now);
   auto old = server.data.Read(

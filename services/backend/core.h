@@ -62,10 +62,10 @@ struct BackendState {
   const Clock& clock;
   Random& random;
   BackendOptions options;
-  RateLimit rate;       // by account
+  RateLimit rate;       // requests, by account
   RateLimit newcomers;  // new accounts, by address
   // Limit how often a player can show notifications in another's menu. Counted for each pair of players, so
-  // that nobody can use up somebody else's share.
+  // that nobody can use up another player's share.
   RateLimit announcedRequests{2, 600};     // friend requests
   RateLimit strangersInvitations{8, 600};  // squad invitations; accepted ones don't count
   RequestLog log;
@@ -74,9 +74,9 @@ struct BackendState {
   RoomTickets roomTickets;
   DoorList doorList;
 
-  // What the current request leaves to do after its commit, and once its changes are sure to last.
+  // Work left by the current request: after its commit, and once its changes are safe on the disk.
   std::vector<std::function<void()>> afterCommit, afterFlush;
-  bool mustLast = false;    // only answer once a power cut can't undo the changes
+  bool mustLast = false;    // wait until a power cut can't undo the changes, then answer
   int rowsToSpareWork = 0;  // rows written only as a cache: losing them does no harm
 
   // By address: microseconds during which its requests blocked all others. They may use a fifth of the time.

@@ -33,7 +33,7 @@ void KeepAnswer(Call& call, const Json& answer) {
   if (data.Run("UPDATE answers SET number = ?, answer = ?, at = ? WHERE account = ? AND process = ?",
                call.request.number, text, now, account, process) > 0)
     return;
-  // Answers from the future are older, too: the clock has been set back.
+  // Answers dated in the future count as older, too: the clock has been set back.
   data.Run("UPDATE answers SET at = ?1 - 1 WHERE account = ?2 AND at > ?1", now, account);
   data.Run(
       "DELETE FROM answers WHERE account = ?1 AND process NOT IN "

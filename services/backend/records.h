@@ -66,7 +66,8 @@ struct SocialIdPair {
   FIELDS(SocialIdPair, socialId, playFabId)
 };
 
-// An item of the catalogue. Its copies share the lists of ids: the parser adds to the item's own lists.
+// An item of the catalogue. Copies share their lists of ids: what the game adds to one while it parses the
+// catalogue appears in the item itself, too.
 struct CatalogItem {
   using Ids = std::shared_ptr<std::vector<std::string>>;
   struct Contents {

@@ -5,7 +5,8 @@
 namespace {
 
 constexpr double kSeconds = 60;
-constexpr std::size_t kOfOneAccount = 8;  // so that nobody uses up another's; the newest are valid
+// The newest tickets of an account are valid. The limit is per account, so that nobody uses up another's.
+constexpr std::size_t kOfOneAccount = 8;
 
 }
 

@@ -70,7 +70,7 @@ bool HasKindOfKey(const std::string& key, const Json& value) {
   return !value.is_null();
 }
 
-// Very wide records would slow down all code that reads them later.
+// Limits the members of each object and list: large ones would slow down all code that reads them later.
 bool IsNarrow(const Json& value) {
   if (!value.is_structured()) return true;
   return value.size() <= kMostMembers && std::all_of(value.begin(), value.end(), IsNarrow);

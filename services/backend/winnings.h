@@ -10,7 +10,7 @@ struct Winnings {
   int boxes = 0;                          // how many may still be opened
   std::vector<int> opened;                // numbers of the open boxes, out of nine
   bool hasBlueprints = false;             // one of the open boxes had blueprints
-  bool mayWatch = false, mayPay = false;  // for more boxes: by video and with Golds, once each per match
+  bool mayWatch = false, mayPay = false;  // whether a video and Golds can still bring more boxes
   int trainingAnswered = 0;               // number of matches when the player last chose to continue training
   FIELDS(Winnings, boxes, opened, hasBlueprints, mayWatch, mayPay, trainingAnswered)
 

@@ -52,7 +52,7 @@ struct LeaveRoom {
 struct WriteProperties {
   std::int32_t target = 0;  // an actor number, or 0 for the room
   Properties changes;
-  bool adds = false;  // to the existing numbers, instead of replacing them
+  bool adds = false;  // adds to the existing numbers instead of replacing them
   FIELDS(WriteProperties, target, changes, adds)
 };
 struct Call {

@@ -23,8 +23,8 @@ class NetworkComponent : public Component {
   virtual void WhenPlayerJoined(const PlayerPtr& player) { (void)player; }
   virtual void WhenPlayerLeft(const PlayerPtr& player) { (void)player; }
   virtual void WhenMasterSwitched(const PlayerPtr& master) { (void)master; }
-  virtual void WhenConnectFailed(int cause) { (void)cause; }     // an attempt
-  virtual void WhenConnectionFailed(int cause) { (void)cause; }  // an established connection
+  virtual void WhenConnectFailed(int cause) { (void)cause; }     // connecting has failed
+  virtual void WhenConnectionFailed(int cause) { (void)cause; }  // the connection was lost
   virtual void WhenDisconnected() {}
 
   // Runs one of this component's listed operations in the other players' games, and with To::All also here.

@@ -119,7 +119,7 @@ void RoomClient::SetQueueRuns(bool runs) {
   Hold();
 }
 
-// --- Notices ---
+// --- Notifications ---
 
 template <class... Params, class... Args>
 void RoomClient::Tell(void (NetworkComponent::*notice)(Params...), const Args&... args) {

@@ -30,7 +30,7 @@ class RoomServer {
   void Tell(StayWatch watch);
   void Ask(RoomDoor door);
 
-  void Opened(LinkId link, std::string address = {});  // of the client's machine
+  void Opened(LinkId link, std::string address = {});  // the client's IP address
   // Checks and handles a message, and sends the messages that follow from it.
   void Received(LinkId link, std::span<const std::byte> message);
   void Closed(LinkId link);

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double kRoomTimeStart = 10'000;  // seconds; not 0, which means an unknown start of a round
+constexpr double kRoomTimeStart = 10'000;  // seconds; not 0, which the game takes for an unknown time
 
 }
 

@@ -30,8 +30,8 @@ class RoomSession {
     virtual void PlayerJoined(const PlayerPtr& player) { (void)player; }
     virtual void PlayerLeft(const PlayerPtr& player) { (void)player; }
     virtual void MasterSwitched(const PlayerPtr& master) { (void)master; }
-    virtual void ConnectFailed(Cause cause) { (void)cause; }     // an attempt
-    virtual void ConnectionFailed(Cause cause) { (void)cause; }  // an established connection
+    virtual void ConnectFailed(Cause cause) { (void)cause; }     // connecting has failed
+    virtual void ConnectionFailed(Cause cause) { (void)cause; }  // the connection was lost
     virtual void Disconnected() {}
 
     virtual void LevelLoaded(const std::string& scene) { (void)scene; }
@@ -46,7 +46,7 @@ class RoomSession {
     }
     virtual void Streamed(int view, const Values& values) { (void)view, (void)values; }
 
-    // If false, the room's messages wait a frame.
+    // Return false to delay the room's messages by a frame.
     virtual bool CanBeCalled(int view) { return (void)view, true; }
   };
   enum class State { Off, Connecting, Entering, Lobby, Joining, InRoom, Leaving };

@@ -232,7 +232,7 @@ TEST_F(WatchedRoomsTest, WhatHePlayedBeforeHeEnteredIsNoPartOfTheCup) {
   EXPECT_EQ(Score(eve, "m-0", INT64_MAX), 600);  // limited by the minute since entering
 }
 
-// The service hadn't answered the reports of either match.
+// As if the service had been unreachable after the first match: both scores arrive together.
 TEST_F(WatchedRoomsTest, TwoScoresThatAreToldAtOnceBothCount) {
   Player ann = SignIn("ann");
   Ask(ann, "POST", "/tournaments/t-0/enter");

@@ -72,7 +72,7 @@ struct GunInitSettings : GunStats {
   std::vector<std::string> Skins;
   std::vector<GunUpgradeSettings> Upgrade;  // level 1 first
   GunTournamentSettings Tournament;
-  bool TournamentOnly = false;           // a tournament's reward
+  bool TournamentOnly = false;           // only available as a tournament's reward
   bool VisibleForInventoryOnly = false;  // shown only when owned
   FIELDS_AFTER(GunStats, GunInitSettings, GunID, ItemID, MeleeTypeID, Visible, GunName, MeleeSpeed, Infinite,
                PreviewIcon, LevelToUnlock, AccelerateNowPrice, TrialPrice, VirtualCurrencyPrices,

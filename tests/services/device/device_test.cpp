@@ -45,7 +45,7 @@ TEST_F(DeviceTest, WhatTheDesktopCantOpenThePlayerReads) {
   EXPECT_EQ(Panel::Top()->text->text, "help@a.example");
 }
 
-// Replaces notify-send by a script that records its arguments.
+// Replaces notify-send with a script that records its arguments.
 TEST_F(DeviceTest, WhatANotificationTellsIsNeitherOptionNorMarkup) {
   const TestFolder folder;
   const Files::Path told = folder / "told";

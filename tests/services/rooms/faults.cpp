@@ -374,7 +374,7 @@ class RoomLine : public testing::Test {
   int sent = 0, arrived = 0;
 };
 
-// The connection may recover at any moment, and no new message is sent then.
+// Delayed messages must arrive soon after an interruption, whenever it ends, even if nothing new is sent.
 TEST_F(RoomLine, WhatABreakHeldUpArrivesSoonAfterIt) {
   constexpr int kSoon = 1000;  // ms
   for (int length = 100; length <= 8000; length += 780) {

@@ -57,7 +57,7 @@ class RoomMatch : public testing::TestWithParam<const char*> {
 TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
   using Lines = std::vector<std::string>;
 
-  // Everybody connects; a forged ticket is refused.
+  // All players connect. A forged ticket is refused.
   ASSERT_TRUE(a.Connect(transport->OpenFragile()));
   // Regions don't separate players.
   ASSERT_TRUE(b.Connect(transport->Open(), kGoodTicket, "1.0", Region::us));
