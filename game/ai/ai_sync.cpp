@@ -110,7 +110,7 @@ Animator* kv_AISync::HeatAnimator() {
   return _heatAnimator.Get();
 }
 
-// --- its brain ---
+// --- its behaviour ---
 
 UnitBehaviorInitializer* kv_AISync::BehaviorInitializer() {
   if (!_behaviorInitializer) _behaviorInitializer = Owner().GetBelow<UnitBehaviorInitializer>(true);

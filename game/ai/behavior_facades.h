@@ -1,5 +1,5 @@
-// Orders and effects from other code. They are written to the blackboard that the
-// unit's behaviour tree reads.
+// Passes orders and effects from other code to a unit, by writing them to the
+// blackboard of its behaviour tree.
 #pragma once
 
 #include "engine/scene/scene_object.h"

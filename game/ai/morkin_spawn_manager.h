@@ -14,7 +14,7 @@ class MorkinSpawnManager : public kv_PhotonHelper {
  public:
   struct MorkinGroupData {  // one monster of a wave
     MorkinType Type = MorkinType::Male;
-    int Level = 0;  // of MorkinSettingsData::Morkins
+    int Level = 0;  // index in MorkinSettingsData::Morkins
     FIELDS(MorkinGroupData, Type, Level)
   };
   static constexpr int kMostMonsters = 40;  // per wave
@@ -51,5 +51,5 @@ class MorkinSpawnManager : public kv_PhotonHelper {
   std::vector<MorkinGroupData> morkinsGroup;  // of the current wave, in the order of spawning
   int liveMorkinsCount = 0, spawnMorkinsCount = 0;
   int maxMorkinLevel = 0;              // -1 without settings
-  std::vector<std::string> freeNames;  // taken from the end
+  std::vector<std::string> freeNames;  // of dead monsters; reused from the end
 };

@@ -58,7 +58,7 @@ void ConsoleWindow::EachFrame() {
   if (IsOpen() && std::exchange(isNeedRefreshContent, false)) DrawingContent();
 }
 
-// --- keys and fingers ---
+// --- keys and gestures ---
 
 void ConsoleWindow::UpdateKeyCode() {
   if (Input::Released(Key::BackQuote)) SetOpen(!IsOpen());

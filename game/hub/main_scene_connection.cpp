@@ -42,7 +42,7 @@ void MainSceneConnection::WhenCreated() {
   Own::Login().PhotonAppId = application;
   Rooms::SetApplicationId(application);
   Rooms::SetOffline(false);  // the tutorial is offline
-  Rooms::Leave();            // a squad's room: switching between career and tournament opens the menu again
+  Rooms::Leave();            // the player may still be in a squad's room
   gameOnManager = Get<GameOnManager>();
   CoverMenu();
   if (Own::IsInTournament() && std::exchange(nextMatchId, 0) > 0) StartRoutine(NextTournamentMatch());

@@ -151,7 +151,7 @@ class MainSceneConnection : public NetworkComponent {
   bool isAccepting = false;   // the player has accepted an invitation, but there is no answer yet
   bool wantsOwnRoom = false;  // create a new room: the last one was full or had ended
 
-  // Loaders.
+  // Loading screens.
   std::array<Ref<SceneObject>, 4> Loaders() const;
   bool IsLoaderShown() const;
   void CoverMenu();

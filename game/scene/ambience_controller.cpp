@@ -20,7 +20,7 @@ void AmbienceController::PlayPositionUpate() {
   if (!_ambienceDistance.ambienceDistanceRoot) return;
   Random& random = Random::Shared();
   const int side = random.Between(0, 3);
-  const int fixed = side < 2 ? 2 : 0, free = 2 - fixed;  // axes
+  const int fixed = side < 2 ? 2 : 0, free = 2 - fixed;  // indices of the two horizontal axes
   Vec3 place = Owner().Position();
   const Vec3 reach = AreaLevel / 2.0f;
   place[fixed] += side % 2 ? reach[fixed] : -reach[fixed];

@@ -27,7 +27,8 @@ class PopupGameModeView : public HidingPopupView {
   void WhenDisabled() override;
 
  private:
-  enum class State { Live, Upcoming, StartedMeanwhile };  // StartedMeanwhile: only below the required level
+  // StartedMeanwhile: the tournament began while the popup was open, but the player's level is too low.
+  enum class State { Live, Upcoming, StartedMeanwhile };
   State tournamentState = State::Live;
 
   void OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& tournament);

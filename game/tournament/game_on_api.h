@@ -100,7 +100,7 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
                          const GameOn::GetMatchLeaderboardResponse& board,
                          const OnSuccess<GameOn::GetMatchLeaderboardResponse>& onSuccess,
                          const OnError& onError);
-  void TellScores();  // one at a time
+  void TellScores();  // reports owedScores, one at a time
   void EndScore(const std::string& report, bool hasCounted);
   void KeepScores() const;
   void FindKeptScores();

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kRows = 25;                 // also the number of requested entries
+constexpr int kRows = 25;                 // also the requested number; the last row's score counts as 100 %
 constexpr std::size_t kLongestName = 20;  // characters; other players' names may be of any length
 
 std::string Shortened(const std::string& name) {

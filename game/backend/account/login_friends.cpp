@@ -70,7 +70,7 @@ bool PlayFabLogin::RunFriendScript(const char* script, const std::string& friend
   return RunScript(
       this, script, arguments,
       [=, this](const ScriptResult&) {
-        Own::Store().ForgetPlayerInfo(friendPlayFabId);  // it still contains the old relation
+        Own::Store().ForgetPlayerInfo(friendPlayFabId);  // the cached information is now outdated
         if (getFriendsList) {
           GetFriendsList((this->*result).Snapshot(), friendPlayFabId, false);
         } else {

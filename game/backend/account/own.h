@@ -9,9 +9,9 @@ namespace Own {
 
 std::shared_ptr<PlayerSettingsData> Profile();               // null until it has loaded
 std::shared_ptr<PlayerSettingsData::LoadoutData> Loadout();  // null until it has loaded
-bool IsInTournament();                                       // in tournament mode, which replaces the career
-std::string Id();                                            // empty until the player has signed in
-std::string Name();                                          // empty until the player has signed in
+bool IsInTournament();  // true in tournament mode, which replaces the career
+std::string Id();       // empty until the player has signed in
+std::string Name();     // empty until the player has signed in
 
 PlayFabLogin& Login();
 PlayFabStore& Store();

@@ -15,7 +15,7 @@ constexpr const char* kTitle = "ROOKFALL";
 constexpr float kTimeWindowSeconds = 7;
 constexpr float kCheckPeriod = 10;
 
-// Adds the part to a child object of its own.
+// Returns the part. Creates it on first use, on a child object of its own.
 template <class T>
 T& Part(SceneObject& manager, Ref<T>& part, const char* name) {
   if (!part) part = &manager.AddChild(name).Add<T>();

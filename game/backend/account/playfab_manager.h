@@ -21,7 +21,7 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
   ::PlayFabGameService& PlayFabGameService();
 
   std::shared_ptr<PlayerSettingsData> PlayerSettings() const;  // null until the profile has loaded
-  std::shared_ptr<PlayerSettingsData::LoadoutData> CurrentLoadout() const;  // null until then
+  std::shared_ptr<PlayerSettingsData::LoadoutData> CurrentLoadout() const;  // null without a profile
   // True until the player first wins or ends the training. Until then, they only play with
   // bots, and nobody can join them.
   bool InTraining() const;

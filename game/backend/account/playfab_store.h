@@ -109,7 +109,7 @@ class PlayFabStore : public Component {
   const InventoryItem* GetItemFromInventory(const std::string& itemId) const;
   const std::vector<InventoryItem>& UserInventory() const;
   void SetUserInventory(std::vector<InventoryItem> inventory);
-  bool GetPlayFabTime(Callback onSuccess = {});  // false if one is in flight or nobody is signed in
+  bool GetPlayFabTime(Callback onSuccess = {});  // false if already requested, or if nobody is signed in
   DateTime ServerDateTime() const { return serverDateTime; }
   // The server's UTC minus the device's local time.
   TimeSpan LocalDateTimeDiff() const { return localDateTimeDiff; }

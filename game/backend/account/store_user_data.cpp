@@ -114,7 +114,7 @@ void PlayFabStore::PushUserData(const UserDataTexts* data, const std::vector<std
   Backend().WriteUserData(data ? *data : userData, removed, IfAlive(this, written), IfAlive(this, failed));
 }
 
-// --- the load ---
+// --- loading ---
 
 void PlayFabStore::GetData() {
   GetCatalogData();

@@ -25,7 +25,7 @@ Ids Shuffled(Ids ids) {
   return ids;
 }
 
-// The items for which the player has a state, but not all blueprints.
+// Unlocked items that have a state in the player's profile, but not all blueprints yet.
 template <class Items, class States>
 Ids LackingBlueprints(const Wallet& wallet, const Items& items, const States& states) {
   Ids ids;

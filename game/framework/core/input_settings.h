@@ -9,7 +9,8 @@ class InputSettings : public DomainObject {
   float SensivityY() const { return _sensivityY; }
   void SetSensivityX(float value) { Set(_sensivityX, value); }
   void SetSensivityY(float value) { Set(_sensivityY, value); }
-  // Tournaments disable both aids. lessonAids overrides this and the player's choice.
+  // The player's choice of aids. Tournaments disable both of them. If lessonAids is
+  // set, it overrides all this.
   bool AutoAim() const { return lessonAids.value_or(_autoAim && !isTournament); }
   bool AutoAttack() const { return lessonAids.value_or(_autoAttack && !isTournament); }
   void SetAutoAim(bool value) { Set(_autoAim, value); }
@@ -20,7 +21,7 @@ class InputSettings : public DomainObject {
   void SetInvAxisY(bool value) { Set(_invAxisY, value); }
   bool IsTournament() const { return isTournament; }
   void SetIsTournament(bool value) { isTournament = value; }  // neither saved nor reported to observers
-  std::optional<bool> lessonAids;  // for both aids; neither saved nor reported to observers
+  std::optional<bool> lessonAids;  // turns both on or off; neither saved nor reported to observers
   bool AidsAreGiven() const { return isTournament || lessonAids; }
 
   // Turns both aids off, unless the player has already chosen. For players with a mouse: with auto-attack,

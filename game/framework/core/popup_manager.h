@@ -1,11 +1,10 @@
-// Popups register themselves by class. To show a popup, activate its object. The manager keeps the open
-// popups in the order in which they were shown.
+// Popups register themselves by class. The manager keeps the open ones in the order in which they were shown.
 #pragma once
 
 #include "game/framework/core/singletons.h"
 #include "game/framework/core/ui_controller.h"
 
-// Showing a popup means activating its object.
+// To show a popup, activate its object.
 class PopupView : public UIView {
  public:
   // Deactivates the object. A popup may refuse to close while one of its own requests is pending.

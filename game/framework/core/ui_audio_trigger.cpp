@@ -12,7 +12,7 @@ void BuildSource(SceneObject& root) {
     audio.output = mixer->Group("SoundFX");
 }
 
-// Buttons with the same template name share its template, and so a small pool of sources.
+// Buttons with the same template name share a template, and so its small pool of sound sources.
 const Template& SourceTemplate(const std::string& name) {
   const auto known = Resources::Load<Template>(name);
   return known ? *known : *Template::Register(name, BuildSource);

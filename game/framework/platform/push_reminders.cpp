@@ -64,7 +64,7 @@ void PushManager::Remind(const char* textKey, TimeSpan remaining) {
                   NightTimeCorrection(Clock::Shared().Local() + remaining));
 }
 
-// Events that are timed by the server's clock.
+// Reminds the player of events that are timed by the server's clock.
 void PushManager::RemindOfEvents(const PlayerSettingsData& settings) {
   const PlayFabStore& store = Own::Store();
   const DateTime serverNow = store.UtcNow();

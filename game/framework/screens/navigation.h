@@ -10,9 +10,9 @@ class NavButton : public Button {
  public:
   Ref<SceneObject> enabledState, disabledState, notification;
 
-  static NavButton& Build(SceneObject& object);  // adds an empty object for each of the three
+  static NavButton& Build(SceneObject& object);  // adds an empty object for each member above
 
-  // Changes only the look: players can still press a button that looks disabled, and learn why it is.
+  // Changes only the look. A button that looks disabled can still be pressed, for example to say why it is.
   bool Enabled() const;
   void SetEnabled(bool enabled);
   bool EnabledNotification() const;

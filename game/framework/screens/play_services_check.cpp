@@ -30,7 +30,7 @@ IsPlayServicesAvailableResult AskPlayServices() {
       service.Call<int>("isGooglePlayServicesAvailable", CurrentActivity()));
 }
 
-// Null if they can be used.
+// A message for the player. Null if the services can be used.
 const char* FaultOf(IsPlayServicesAvailableResult result) {
   switch (result) {
     case IsPlayServicesAvailableResult::Success:

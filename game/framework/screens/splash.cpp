@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* kLaunches = "AllowNotificationsFlag";
 constexpr int kMostLaunches = 2;   // at this number, the menu asks for permission to send notifications
-constexpr float kLoaded = 0.899f;  // a held load waits just above this
+constexpr float kLoaded = 0.899f;  // the progress at which a held load waits is just above this
 constexpr int kHints = 6;
 
 }

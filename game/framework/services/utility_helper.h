@@ -43,7 +43,7 @@ class kv_UtilityHelper {
   static kv_GameManager* GetGameManager();
   static PlayerControlsController* PlayerControls();
   static bool IsTournament();  // true if the current room belongs to a tournament
-  // Replaces "{0}" by "w" or "m", depending on the character.
+  // Replaces "{0}" with "w" or "m", depending on the character.
   static std::string CheckIconFormat(const std::string& iconName);
   static SceneObject* GetGameObjectView(const NetworkView& view);
   template <class T>

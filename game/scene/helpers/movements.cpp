@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float kGlide = 4;  // times the remaining distance, per second
+constexpr float kGlide = 4;  // speed, as a factor of the remaining distance
 
 void EachInTree(SceneObject& object, const std::function<void(SceneObject&)>& use) {
   use(object);
