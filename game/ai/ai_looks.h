@@ -5,7 +5,7 @@
 
 namespace AILooks {
 
-std::string Kestrun();  // for a bot
+std::string Kestrun();  // a look for a bot
 std::string Monster(MorkinType kind);
 
 }

@@ -19,21 +19,21 @@ class kv_AISync : public kv_PlayerSync {
   void SetTeam(::Team value);
   bool IsMorkin() const { return team == ::Team::Morkins; }
   static std::string MorkinName() { return "Morkin"; }  // the name of all monsters in the kill feed
-  bool IsTeammate() const;                              // of the local player
+  bool IsTeammate() const;                              // true if it is on the local player's side
 
   // Its results, counted in the master's game.
   int kills = 0, deaths = 0, assists = 0, score = 0;
   int level = -1;                             // -1: chosen near the master player's level
-  std::string killSignKey, killSignColorKey;  // its icon and colour
-  void SendStats();                           // to all players, including those who join later
-  const PlayerPtr& UpdatePhotonPlayer();      // represents it in lists; only known in this game
+  std::string killSignKey, killSignColorKey;  // icon and colour of its kill sign
+  void SendStats();                       // sends the results to all players, including those who join later
+  const PlayerPtr& UpdatePhotonPlayer();  // represents it in lists; only known in this game
   // Call this when it has died. Replaces a bot after t_time seconds, and reports a
   // monster's death to its wave.
   void Respawn(float t_time);
 
   // Set by its behaviour.
   Ref<SceneObject> target;  // what it looks at
-  Vec3 velocity{0};         // for its walking animation
+  Vec3 velocity{0};         // the speed that its walking animation shows
 
   // Its look: the name of a set, or a look as text. Setting an empty one does nothing.
   const std::string& CustomizationSet() const { return customizationSet; }
@@ -56,7 +56,7 @@ class kv_AISync : public kv_PlayerSync {
   void SetUseStab(bool value);
   void RPCUseGrenade();  // makes it take out a grenade, in all games
 
-  Animator* HeatAnimator();  // of the current character
+  Animator* HeatAnimator();  // the animator of the current character
   UnitBehaviorInitializer* BehaviorInitializer();
 
  protected:

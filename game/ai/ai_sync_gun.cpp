@@ -55,7 +55,8 @@ kv_Gun* kv_AISync::HandGrenade() {
 
 void kv_AISync::SetupLocalGun() {
   if (IsMorkin()) CurNetGun = kMonstersGun;
-  if (!gun && !rifles.empty())  // by name, so that it is the same in every game and after each respawn
+  // The bot's name determines its gun, so that it is the same in every game and after each respawn.
+  if (!gun && !rifles.empty())
     CurNetGun = rifles[std::accumulate(aiName.begin(), aiName.end(), 0u) % rifles.size()];
   if (kv_Gun* wanted = FindOrBuild(CurNetGun)) gun = wanted;
   if (gun) ShowHeldItem();

@@ -6,7 +6,7 @@
 class kv_AITutor : public kv_SimpleAI {
  public:
   bool TraceTarget = false;  // looks for enemies
-  bool CanFire = false;      // and shoots at them
+  bool CanFire = false;      // shoots at enemies
 
  protected:
   void WhenEnabled() override;
@@ -20,7 +20,7 @@ class kv_AITutor : public kv_SimpleAI {
   int countFire = 0;  // shots in this burst
 };
 
-// Moves the scene's tutorial bot to the pose of its own object.
+// Moves the scene's tutorial bot to the pose of this component's object.
 class MoveTransform : public Component {
  protected:
   void WhenEnabled() override;

@@ -9,10 +9,10 @@
 // or whose layer has changed.
 class AreaTrigger : public Component {
  public:
-  using Items = std::vector<Ref<SceneObject>>;  // in the order in which they entered
+  using Items = std::vector<Ref<SceneObject>>;  // sorted by when they entered
 
   std::vector<std::string> layersName;          // only colliders on these layers count
-  Event<Ref<SceneObject>> OnTriggerEnterEvent;  // only for objects that IsTriggerItem accepts
+  Event<Ref<SceneObject>> OnTriggerEnterEvent;  // only raised for objects that IsTriggerItem accepts
   Event<Ref<SceneObject>> OnTriggerExitEvent;   // null if the object has been destroyed
 
   const Items& AllItems() const { return _items; }

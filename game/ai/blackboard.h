@@ -60,7 +60,7 @@ struct MovementSettings {
   bool CanPatrol = true, CanMove = true;
   bool CanRetreat = false;
   float RetreatHP = 0;
-  float WalkSpeed = 0;  // a factor
+  float WalkSpeed = 0;  // factor of the normal speed
   bool UseCustomWalkSpeed = false;
   float CustomWalkSpeed = 0;
   float WaitAfterLoseTargetChance = 0;
@@ -123,8 +123,8 @@ class Unit {
   void Chase(const SceneObject& enemy);  // walks to the enemy's position
 
   // These change the unit's animation in all games.
-  void ShowWalk();    // at the agent's speed
-  void StandStill();  // also stops the agent
+  void ShowWalk();    // shows the unit walking at the agent's speed
+  void StandStill();  // shows the unit standing, and stops the agent
 
   // Jumps across the link where the agent is waiting. Start it as a routine, then wait while
   // IsJumping() is true. Does nothing during another jump. The agent can walk on afterwards, even if

@@ -15,13 +15,13 @@ constexpr float kSecondsPerMetre = 0.14f;
 constexpr float kShortestFlight = 0.01f;  // seconds, for a link without length
 constexpr float kLongFrom = 3;            // metres
 constexpr float kLanded = 0.99f;          // fraction of the way
-constexpr float kAcceleration = 40;       // of the agent, from its first jump on
+constexpr float kAcceleration = 40;       // the agent's acceleration from its first jump on
 
 struct Leap {
   float lowest, highest;  // metres at the highest point
   float rest;             // seconds after landing
   float clipLength;       // seconds of a monster's animation
-  int jumpType;           // which animation it is
+  int jumpType;           // number of that animation
 };
 constexpr Leap kShortLeap{1.5f, 2, 0.3f, 0.133f, 0}, kLongLeap{2, 3, 0.4f, 0.767f, 3};
 

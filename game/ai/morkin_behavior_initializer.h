@@ -21,9 +21,9 @@ class MorkinBehaviorInitializer : public UnitBehaviorInitializer {
  private:
   Routine GroundUpDelay();
   Routine DisableAgent();
-  bool HasRisen();  // its rising animation is over
+  bool HasRisen();  // true if the rising animation is over
   void ShowRising();
 
-  int spawnType = 0;  // each game chooses its own at random
+  int spawnType = 0;  // the way of rising, which each game chooses at random
   RoutineHandle rising_;
 };

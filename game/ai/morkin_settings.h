@@ -14,7 +14,7 @@ struct MorkinSettingsData {
   // The waves after which the monsters change their behaviour.
   int CanAllJumpAfterWave = 4, GoOnBackAfterWave = 5, CantGoOnWallWave = 6, MaxSpeedAfterWave = 6,
       JumpOnPlayerAfterWave = 7;
-  std::vector<MorkinData> Morkins;  // by level
+  std::vector<MorkinData> Morkins;  // strength of the monsters of each level
   FIELDS(MorkinSettingsData, CanAllJumpAfterWave, GoOnBackAfterWave, CantGoOnWallWave, MaxSpeedAfterWave,
          JumpOnPlayerAfterWave, Morkins)
 };
@@ -32,5 +32,5 @@ struct MorkinsWaveData {
 
 struct MorkinBosses {  // the behaviour tree for a kind of boss
   MorkinType Type = MorkinType::None;
-  std::string Tree;  // its template's path
+  std::string Tree;  // path of the tree's template
 };

@@ -21,7 +21,7 @@ class MorkinSpawnManager : public kv_PhotonHelper {
 
   Ref<AudioSource> spawnSound;  // played at the start of each wave
 
-  int WavesCount = 0;       // begun so far
+  int WavesCount = 0;       // number of waves begun so far
   int Left() const;         // monsters left in this wave, including those still to be created
   bool IsSpawning() const;  // some monsters of this wave still have to be created
   std::string FreeName();   // the name of a dead monster, or a new one
@@ -48,8 +48,8 @@ class MorkinSpawnManager : public kv_PhotonHelper {
   Ref<kv_GameManager> gameManager;
   Ref<kv_RoomMenu> roomMenu;
   std::vector<MorkinsWaveData> morkinsWaves;  // the first defines the next wave
-  std::vector<MorkinGroupData> morkinsGroup;  // of the current wave, in the order of spawning
+  std::vector<MorkinGroupData> morkinsGroup;  // monsters of the current wave, in the order of spawning
   int liveMorkinsCount = 0, spawnMorkinsCount = 0;
   int maxMorkinLevel = 0;              // -1 without settings
-  std::vector<std::string> freeNames;  // of dead monsters; reused from the end
+  std::vector<std::string> freeNames;  // names of dead monsters, reused from the end
 };

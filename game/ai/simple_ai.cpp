@@ -181,7 +181,7 @@ bool kv_SimpleAI::Shoot() {
   hit.mHitPoint = target->Position() + PlaceOnBody();
   hit.mHeatShot = IsHeadShot(heatShotPercent);
   hit.mWeapon = WeaponImage();
-  gun->bulletsLeft = gun->clipsLeft = 10;  // it never has to reload
+  gun->bulletsLeft = gun->clipsLeft = 10;  // the bot never has to reload
   HitDirectly(*victim, *AISync, gun, hit);
   return true;
 }

@@ -64,6 +64,6 @@ class kv_SimpleAI : public kv_PhotonHelper {
   BehaviorData::GameVars match_;
   std::vector<BehaviorData::Candidate> PlayersInRoom;
   float remoteDmgCoef = 1;
-  double attackTime = 0, runAroundTime = 0;  // when it may act again
+  double attackTime = 0, runAroundTime = 0;  // when the bot may attack or change its position again
   bool Folowing = false;
 };

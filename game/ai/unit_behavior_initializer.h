@@ -38,7 +38,7 @@ class UnitBehaviorInitializer : public Component {
   // Call this on death, and when another game becomes the master. Also disables the agent.
   void ReleaseTree();
 
-  void SetAtackRange();  // from the gun's range
+  void SetAtackRange();  // sets the unit's range from its gun's
   virtual void SetMorkinSettings();
 
   // The unit's components, on its root object.
@@ -57,7 +57,7 @@ class UnitBehaviorInitializer : public Component {
   void WhenEnabled() override;
   void OnCharacterChanged(std::string name);
 
-  virtual Tree* TakeTree();  // from the pool for this kind of unit
+  virtual Tree* TakeTree();  // gets a tree from the pool for this kind of unit
   bool HangIn(Tree* tree);   // attaches it below this object; null: deactivates this object
   std::shared_ptr<BehaviorDataHolder> dataHolder;
 

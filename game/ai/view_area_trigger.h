@@ -23,8 +23,8 @@ class ViewAreaTrigger : public AreaTrigger {
   // Raised when an object becomes visible, and when it is hidden again.
   Event<Ref<SceneObject>> OnViewTriggerEnterEvent, OnViewTriggerExitEvent;
 
-  SceneObject* GetEnemy();                       // of all visible objects, the first that entered
-  bool Contains(const SceneObject& item) const;  // as of the last check
+  SceneObject* GetEnemy();                       // the first of the visible objects that entered
+  bool Contains(const SceneObject& item) const;  // true if the object was visible at the last check
   bool IsVisible(const SceneObject& item) const;
   bool IsInsideSector(const SceneObject& item) const;
 

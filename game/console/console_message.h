@@ -22,7 +22,7 @@ struct ConsoleMessage {
   Type type = Type::NORMAL;
   Color color = defaultColor;
 
-  std::string ToString() const;  // with colour tags
+  std::string ToString() const;  // the text with colour tags
 };
 
 std::string ColorToHex(const Color& color);  // "FFEB04"

@@ -16,9 +16,9 @@ constexpr int kPageLength = 9'999;    // characters, not counting the message th
 constexpr double kGestureRest = 1.0;  // seconds between two gestures
 
 // The layout, in units of a screen that is 640 high.
-constexpr int kOrder = 88'888;  // above everything else
+constexpr int kOrder = 88'888;  // shows the window above everything else
 constexpr Vec2 kReference{960, 640};
-constexpr float kLowerEdge = 0.3f;  // of the screen's height
+constexpr float kLowerEdge = 0.3f;  // lower edge of the window, as a fraction of the screen's height
 constexpr float kFieldHeight = 30, kMargin = 10;
 constexpr float kLineSize = 12, kFieldSize = 14;
 constexpr Color kVeil{0, 0, 0, 0.8f}, kFaint{0.5f, 0.5f, 0.5f, 1};

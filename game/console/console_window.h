@@ -52,5 +52,5 @@ class ConsoleWindow : public Component {
   int beginMsgIndex = 0, endMsgIndex = 0;
   bool needAutoToMax = true;  // the page always shows the newest message
   bool isNeedRefreshContent = true;
-  double preOpenTime = 0;  // of the last three-finger gesture, in real seconds
+  double preOpenTime = 0;  // time of the last three-finger gesture, in real seconds
 };

@@ -16,7 +16,7 @@ class FPSCounter {
 
 class MemoryCounter {
  public:
-  bool Update(float updateInterval);  // in real seconds; true if it has taken a new sample
+  bool Update(float updateInterval);  // the interval is in real seconds; true if there is a new sample
   std::string ToString() const;
   std::int64_t totalReserved = 0, allocated = 0, monoMemory = 0;  // bytes
 

@@ -68,7 +68,7 @@ void MainSceneConnection::ShowGameModeLoading(bool start) {
 }
 
 void MainSceneConnection::HideLoading() {
-  if (gameOnManager && gameOnManager->StartGameOn()) return;  // it calls this again when it has finished
+  if (gameOnManager && gameOnManager->StartGameOn()) return;  // it calls HideLoading again at its end
   if (IsLoaderShown() && !TimerRuns(kEndLoading)) EndLoadingSoon();
 }
 

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr const char* kConsentKey = "RookfallGDPRIsRead";
-constexpr float kReturnSeconds = 0.1f;  // after a match, before checking the connection
+constexpr float kReturnSeconds = 0.1f;  // the time to wait after a match before checking the connection
 
 bool HasNickname() {
   return !Trim(Rooms::LocalPlayer()->nickname).empty();

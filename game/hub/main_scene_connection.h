@@ -38,7 +38,7 @@ class MainSceneConnection : public NetworkComponent {
   Ref<SceneObject> RoomNameTmp;
 
   bool RoomIsCheking = false;        // a room is being joined or created
-  Ref<GameOnManager> gameOnManager;  // on the same object
+  Ref<GameOnManager> gameOnManager;  // on the same object as this component
   Event<> OnJoinedLobbyEvent;        // raised after everything else has been updated
   Event<> OnMenuShown;               // raised when its loading screen has disappeared
 
@@ -146,7 +146,7 @@ class MainSceneConnection : public NetworkComponent {
   void OnFriendInvitationReceived(const PlayFabLogin::FriendList& friends);
   void OnAcceptInvitationResult(const PlayFabLogin::MaybeInvitation& invitation, int error);
 
-  bool isReturning = false;   // from a match
+  bool isReturning = false;   // the player is returning from a match
   bool enterMatch = false;    // the player is entering a tournament match
   bool isAccepting = false;   // the player has accepted an invitation, but there is no answer yet
   bool wantsOwnRoom = false;  // create a new room: the last one was full or had ended

@@ -9,8 +9,8 @@
 class PopupQueue : public Component {
  public:
   enum class Turn {  // shown in this order
-    Reward,          // for something that the player has just opened or claimed
-    LeftSquad,       // not by the player's own choice
+    Reward,          // items that the player has just opened or claimed
+    LeftSquad,       // the player's squad has ended, but not by their own choice
     PlayersNotFound,
     WhatIsNew,
     TournamentInfo,

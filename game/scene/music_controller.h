@@ -11,7 +11,7 @@ class MusicController : public Component {
  public:
   // Set by the scene.
   Ref<AudioSource> audioSource;            // null: the one on the same object
-  std::shared_ptr<AudioClip> GameMode_GV;  // for the monster mode
+  std::shared_ptr<AudioClip> GameMode_GV;  // the music for the monster mode
   float RadiusZone = 100;                  // squared distance, in metres, within which monsters are near
 
  protected:

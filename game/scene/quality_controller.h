@@ -26,10 +26,10 @@ class QualityController : public DontDestroyMonoSingleton<QualityController> {
   void SetUseGlobalPostFx(bool use);
 
   // These apply the current quality template.
-  int GetFrameRate() const;  // for the match if there is a player camera, else for the menu
+  int GetFrameRate() const;  // the match's rate if there is a player camera, else the menu's
   void SetFrameRate();
   void SetGlobalQualitySettings();
-  void SetLocalQualitySettings();  // for the current scene
+  void SetLocalQualitySettings();  // only affects the current scene
   void SetShaderQuality();
 
   void SetCurSceneController(SceneController* controller);  // called by the controller itself

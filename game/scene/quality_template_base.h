@@ -56,7 +56,7 @@ class QualityTemplateBase {
     FIELDS(Templates, indexID, Template)
   };
   std::vector<Templates> DefaultTemplates;
-  std::vector<std::string> ShaderVariantCollectionBase;  // for all templates
+  std::vector<std::string> ShaderVariantCollectionBase;  // shaders that all templates need
   std::vector<TemplatesVariantCollection> ShaderVariantTemplates;
   ::AndroindDevices AndroindDevices;
   ::AppleDevices AppleDevices;
@@ -65,7 +65,7 @@ class QualityTemplateBase {
 
   static std::shared_ptr<QualityTemplateBase> Load();  // null if content/QualityTemplates.json is damaged
 
-  QualityTemplate GetQualityTemplat();  // for this device
+  QualityTemplate GetQualityTemplat();  // the template for this device
   QualityTemplate GetCurQualityTemplat(std::uint8_t indexID);
   int GetIndexTemplates() const;  // 0 if the player leaves the choice to the device
   void SetVariantShader(int lod);

@@ -10,7 +10,7 @@ class kv_AISync;
 struct AudioClipItem {
   std::shared_ptr<AudioClip> audioClip;
   std::uint8_t Roll = 50;  // how likely it is to be accepted when drawn, in percent
-  bool isPlay = false;     // it was played last
+  bool isPlay = false;     // whether this clip was played last
 };
 using AudioClipItems = std::vector<AudioClipItem>;
 

@@ -27,7 +27,7 @@ class SceneController : public Component {
   };
   struct BirdFlocksController {
     Ref<FlockRoamingArea> BirdController;
-    std::uint8_t BirdCountMax = 0;  // at full quality
+    std::uint8_t BirdCountMax = 0;  // number of birds at full quality
   };
   struct SceneGameObjectController {
     float GlobalFarClip = 0;  // metres, for layers 0, 1, 9 and 23; 0: the camera's own limit

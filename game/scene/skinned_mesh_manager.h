@@ -23,12 +23,12 @@ class SkinnedMeshManager : public Component {
   CharacterParts* BonePartSource();  // searches the objects below if none is set
   void SetBonePartSource(CharacterParts* parts);
 
-  bool inSight = true;  // false: its skinning isn't adjusted
+  bool inSight = true;  // if false, the skinning isn't adjusted
 
   // A mesh that can show blood marks.
   struct DamageManager {
     Ref<SkinnedRenderer> SkinnedMesh;
-    std::shared_ptr<Mesh> BufferMesh;  // in its pose at the last hit
+    std::shared_ptr<Mesh> BufferMesh;  // the mesh in its pose at the last hit
     int VertexCount = 0;
     std::vector<Color32> Colors;
     std::vector<Ref<SceneObject>> MyBone;

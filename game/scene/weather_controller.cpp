@@ -53,7 +53,7 @@ void WeatherController::WhenStarted() {
   RememberFairWeather();
   if (!Rooms::IsMaster()) return;
   RollStart();
-  Sync();  // for players who are already in the room
+  Sync();  // informs players who are already in the room
 }
 
 void WeatherController::RememberFairWeather() {

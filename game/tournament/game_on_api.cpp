@@ -129,7 +129,7 @@ void GameOnAPI::EndSession() {
 void GameOnAPI::KeepToken(const std::string& token) {
   if (token == playerToken) return;
   playerToken = token;
-  EndSession();  // it belongs to the previous player
+  EndSession();  // the session belongs to the previous player
   if (token.empty()) return;
   Secrets::Set(playerTokenKey, token);
   Secrets::Set(kTokenOwner, OwnAccount());
@@ -140,7 +140,7 @@ void GameOnAPI::TakeRegistration(const std::string& token) {
   auto& backend = *PlayFabManager::Instance();
   const auto profile = backend.PlayerSettings();
   if (!profile) return;
-  profile->Progress.tournamentToken = token;  // for the player's other devices
+  profile->Progress.tournamentToken = token;  // so that the player's other devices find it
   backend.SetUserData("Progress", JsonText(profile->Progress), false);
 }
 

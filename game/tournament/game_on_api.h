@@ -118,7 +118,7 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
     std::function<void()> onCounted;
     FIELDS(OwedScore, player, mid, report, score)
   };
-  std::vector<OwedScore> owedScores;  // not yet answered by the service
+  std::vector<OwedScore> owedScores;  // scores that the service hasn't answered yet
   bool tellsScore = false;            // waiting for an answer
   std::unique_ptr<GameOnConsole> console;
 };

@@ -14,9 +14,9 @@
 
 namespace {
 
-constexpr const char* kPrefix = "[RELEASE]";  // in the titles of the game's own tournaments
+constexpr const char* kPrefix = "[RELEASE]";  // marks the game's own tournaments in their titles
 constexpr float kLongestStart = 15;           // seconds, so that a slow service doesn't keep the menu closed
-constexpr double kLastEntryMinutes = 8;       // before the end; after that, no match can be started
+constexpr double kLastEntryMinutes = 8;       // this long before the end, the last match can be started
 constexpr float kBetweenLooks = 30;           // seconds between checks for the next tournament
 constexpr int kBoardEntries = 25;
 constexpr int kLongestNickname = 48;  // characters

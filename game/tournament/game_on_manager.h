@@ -26,7 +26,7 @@ class GameOnManager : public Component {
     bool IsToCome() const;  // exactly one of these three is true
     bool IsRunning() const { return !IsToCome() && !IsOver(); }
     bool IsOver() const;
-    bool IsTooLate() const;  // for starting another match
+    bool IsTooLate() const;  // true if it ends too soon for another match
     TimeSpan UntilStart() const, UntilEnd() const;
   };
   // The parts of a player's name on the leaderboard: "name,kill sign,colour".

@@ -7,7 +7,7 @@
 // No tournament is running. If the next one starts while this is open, the player enters it automatically.
 class PopupNextTournamentSoonView : public HidingPopupView {
  public:
-  Ref<SceneObject> descriptionSoon, descriptionIn;  // without and with a known start
+  Ref<SceneObject> descriptionSoon, descriptionIn;  // for an unknown and a known start
   Ref<Text> countdown;
 
   // Set these before showing the popup. Without them, it shows no time.

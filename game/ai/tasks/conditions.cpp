@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float kOrderedPace = 1;  // for orders without a speed
+constexpr float kOrderedPace = 1;  // speed for orders that have none
 
 }
 

@@ -5,7 +5,7 @@
 
 class GrenadeAttack : public UnitAttack {
  public:
-  float chance = 0.05f;              // each time the tree runs this task
+  float chance = 0.05f;              // probability each time the tree runs this task
   float nearest = 8, farthest = 14;  // metres
   FIELDS_AFTER(UnitTask<Action>, GrenadeAttack, chance, nearest, farthest)
 

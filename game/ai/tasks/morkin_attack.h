@@ -8,7 +8,7 @@
 class MorkinAttack : public UnitAttack {
  protected:
   static const MorkinSettingsData& Settings();
-  void TakePace();             // for the current wave
+  void TakePace();             // sets the speeds for the current wave
   void SetSpeed(float speed);  // limited to the wave's maximum
   void ShowLeap(int type);     // sets its jump animation in all games
   void Atack();                // strikes once, and always hits

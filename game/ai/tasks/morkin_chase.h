@@ -21,7 +21,7 @@ class MorkinMoveToEnemy : public MorkinAttack {
 
   // A tree keeps these values when another monster gets it.
   bool isDrift = false;        // a jump is in progress
-  bool isGoWall = false;       // it is going to a wall
+  bool isGoWall = false;       // the monster is going to a wall
   Ref<SceneObject> lastWall_;  // never chosen twice in a row, or the monster would stay there
   RoutineHandle landing_;
 };

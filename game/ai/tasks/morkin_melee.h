@@ -12,7 +12,7 @@ class MeleeMorkinAttack : public MorkinAttack {
   void CloseIn();
   void StartAtack();
 
-  bool canAtack = false;      // it has begun to strike
+  bool canAtack = false;      // the monster has begun to strike
   double attackRateTime = 0;  // time of the next blow
   float attackRate = 0.3f;    // seconds between two blows
 };

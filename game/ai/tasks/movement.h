@@ -46,5 +46,5 @@ class MovementWait : public UnitAction {
 
  private:
   float usualWaitTime = 0, loseTargetWaitTime = 0;  // seconds left
-  bool enemyExist = false;                          // when the task started
+  bool enemyExist = false;                          // whether there was an enemy when the task started
 };

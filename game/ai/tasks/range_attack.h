@@ -31,8 +31,8 @@ class RangeAttack : public UnitAttack {
   double lastCheckTime = 0;         // when this task started, or the last tick of a burst
   double lastCheckMovingTime = -1;  // when the current chase started
   bool canAtack = false;            // a burst is in progress; it may continue after a restart
-  bool hasShot_ = false;            // in this burst
+  bool hasShot_ = false;            // whether it has shot in this burst
   double attackTime = 0;            // end of the burst
   double attackRateTime = 0;        // time of the next shot
-  float attackRate = 0.3f;          // between two shots
+  float attackRate = 0.3f;          // seconds between two shots
 };

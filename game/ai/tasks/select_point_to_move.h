@@ -13,8 +13,8 @@ class SelectPointToMove : public Condition {
   std::shared_ptr<UnitControllerVar> unitController;
   std::shared_ptr<PathHolderVar> pathHolder;
   std::shared_ptr<CoverNodesVar> coverNodes;  // not used, but trees may contain it
-  std::shared_ptr<SharedTransform> point;     // for Point
-  std::shared_ptr<SharedVector3> position;    // for Position
+  std::shared_ptr<SharedTransform> point;     // used if selectType is Point
+  std::shared_ptr<SharedVector3> position;    // used if selectType is Position
   std::shared_ptr<SharedTransform> attackTarget, attackTargetRoot;
   std::shared_ptr<SharedBool> advancedMovement;  // read once: whether shooting places move with the target
   // Results: the marker, the distance in metres at which it counts as reached, and the kind of place.

@@ -8,7 +8,7 @@ using requests::Backend;
 
 namespace {
 
-constexpr int kShortestName = 3, kLongestName = 20;  // in 16-bit units
+constexpr int kShortestName = 3, kLongestName = 20;  // length in 16-bit units
 constexpr int kSent = 0, kSameName = -1, kWrongLength = -2, kNoAccount = -3;
 
 int Length(const std::string& name) {

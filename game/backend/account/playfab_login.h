@@ -56,7 +56,7 @@ class PlayFabLogin : public Component {
   Event<NameAnswer> OnUserNameChecked;
   Event<std::string, bool> OnRemoveFriendResult, OnBlockFriendResult, OnAcceptFriendResult, OnAddFriendResult;
   Event<MaybeInvitation> OnInvitePlayerResult, OnResetInvitationResult;
-  Event<MaybeInvitation, int> OnAcceptInvitationResult;  // also the service's error code, or 0
+  Event<MaybeInvitation, int> OnAcceptInvitationResult;  // the squad, and the service's error code or 0
   Event<MaybePlayer> OnAnotherUserInfoLoaded;
   Event<> OnUserInfoLoaded;
 

@@ -39,7 +39,7 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
   void SetUserData(const std::string& key, const std::string& value, bool sendAfter);
   void SetUserDataWDelay(const std::string& key, const std::string& value, float timeSec);
   void SendUserData(Callback onDataUpdated = {});
-  void SetStatistics(const std::string& key, int value);  // in this process only
+  void SetStatistics(const std::string& key, int value);  // only changes the value in this process
   int GetStatistics(const std::string& key) const;        // 0 when unknown
 
   void SendCredits(int amount, Callback onSuccess = {});

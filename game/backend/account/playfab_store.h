@@ -93,7 +93,7 @@ class PlayFabStore : public Component {
   void Reset();  // forgets everything about the current player
 
   // Balances, statistics, inventory, time.
-  void CommitStatistics(const std::string& key, int value);  // in this process only
+  void CommitStatistics(const std::string& key, int value);  // only changes the value in this process
   const OrderedMap<std::string, int>& Statistics() const { return statistics; }
   const std::shared_ptr<PlayerSettingsData::CurrencyMap>& UserVirtualCurrency() const {
     return userVirtualCurrency;
@@ -190,7 +190,7 @@ class PlayFabStore : public Component {
   void GravemoorMatchEnded(int score, int waves, Callback onRefused = {});
   void TournamentMatchEnded(int score, int kills, int deaths, bool victory, Callback onRefused = {});
   void MatchEnded(int score, int kills, int deaths, bool victory, int rating);
-  void UnlockBoxesForVideo();                         // after the player has watched it
+  void UnlockBoxesForVideo();                         // call this after the player has watched a video
   void TrainingGoesOn();                              // the player chose this after their last match
   void DailyBonus(int day, Callback onRefused = {});  // the service saves the day together with the gift
 

@@ -26,7 +26,7 @@ class PlayFabGameService : public Component {
  private:
   struct CachedLeaderboard {
     DateTime timestamp;
-    int StartPosition = 0, MaxResultsCount = 0;  // as requested
+    int StartPosition = 0, MaxResultsCount = 0;  // the values in the request
     Entries list;
   };
   struct Board;

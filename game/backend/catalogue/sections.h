@@ -19,7 +19,7 @@ struct StoreFile {
     OrderedMap<std::string, OrderedMap<std::string, std::string>> Skins;
     FIELDS(Banners, Money, Prefix, Characters, Skins)
   };
-  Json Products;  // in the format above
+  Json Products;  // item lists in the format above
   Banners SkinBanners;
   FIELDS(StoreFile, Products, SkinBanners)
 };

@@ -5,11 +5,11 @@
 
 struct Universe {
   std::string Name;               // "KESTRUN"
-  std::vector<std::string> Tags;  // of its items in the catalogue; their IDs begin with the first tag
+  std::vector<std::string> Tags;  // its items have these tags; their IDs begin with the first one
   bool HasLoadout = false;
   FIELDS(Universe, Name, Tags, HasLoadout)
 
-  std::string Picture() const;  // below "Textures/GUI/"
+  std::string Picture() const;  // path of its picture below "Textures/GUI/"
 };
 
 const std::vector<Universe>& Universes();

@@ -9,8 +9,8 @@ namespace WeaponFactory {
 
 // These return null for an unknown ID or a missing template.
 std::shared_ptr<Template> GetGun(int GunID);         // the local player's first-person weapon
-std::shared_ptr<Template> GetNetworkGun(int GunID);  // on remote players
-std::shared_ptr<Template> GetPreviewGun(int GunID);  // in menus
+std::shared_ptr<Template> GetNetworkGun(int GunID);  // for remote players
+std::shared_ptr<Template> GetPreviewGun(int GunID);  // for menus
 std::shared_ptr<Template> GetAIGun(int GunID);       // for bots
 std::shared_ptr<Resource> GetPrefab(const std::string& key);
 

@@ -9,7 +9,7 @@ class Armor : public PlayerSettingsFollower {
   float CurrentValue = 0;
 
   float MaxValue() const { return maxValue; }
-  static float GetDefenseRatio();  // of the current loadout; 0 without data
+  static float GetDefenseRatio();  // the current loadout's armour points; 0 without data
   // The points of one piece. `state` is null if the player doesn't own it. In tournaments, pieces have a
   // different value, and upgrades don't count.
   static float DefenseOf(const BodyPartItem& piece, const ItemState* state);

@@ -21,7 +21,7 @@ class Wallet : public DomainObject {
   void SetItems(OrderedMap<std::string, std::shared_ptr<ItemState>> items);
   std::vector<std::shared_ptr<WeaponState>>* WeaponStates() const;
   void SetWeaponStates(std::vector<std::shared_ptr<WeaponState>> states);
-  OrderedMap<std::string, std::shared_ptr<WeaponState>> Weapons() const;  // by item id
+  OrderedMap<std::string, std::shared_ptr<WeaponState>> Weapons() const;  // the key is the item's ID
   void SetWeapons(const OrderedMap<std::string, std::shared_ptr<WeaponState>>& weapons);
   const std::vector<std::shared_ptr<GunInitSettings>>& WeaponInitSettings();
   const OrderedMap<std::string, std::shared_ptr<GunInitSettings>>& AllWeaponInits();
@@ -61,13 +61,13 @@ class Wallet : public DomainObject {
   bool EnoughBlueprints(const std::string& itemID);
   bool EnoughBlueprints();  // true if no unlocked item needs any more
   int CapBlueprintsCount(int curCount, const std::string& itemID);
-  OrderedMap<std::string, Ids> GetActualSkinIds();  // by item
+  OrderedMap<std::string, Ids> GetActualSkinIds();  // the key is the item's ID
   OrderedMap<std::string, Ids> GetActualWeaponSkinIds();
   OrderedMap<std::string, Ids> GetActualBodyPartSkinIds();
   Ids GetActualSkinIdsByWeaponId(const std::string& weaponId);
   std::string GetItemIdBySkinId(const std::string& SkinId);
-  bool HaveWeaponById(int GunID);                      // and has assembled it
-  bool HaveWeaponByItemId(const std::string& ItemID);  // in the backend's inventory
+  bool HaveWeaponById(int GunID);                      // true if the player has assembled it
+  bool HaveWeaponByItemId(const std::string& ItemID);  // true if it is in the backend's inventory
 
   // The local file "Wallet.cfg".
   static void Serialize(Wallet& wallet);

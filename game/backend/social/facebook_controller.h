@@ -35,7 +35,7 @@ class FacebookController : public DontDestroyMonoSingleton<FacebookController> {
   void Logout();
   bool IsLoggedIn() const;
   std::string GetUserID() const;       // empty if not logged in
-  std::string GetAccessToken() const;  // also empty if not logged in; never log it
+  std::string GetAccessToken() const;  // empty if not logged in; never log it
   void Invite();
   void SetLinkDescription(const std::string& text) { linkDescription = text; }
   void ShareLink();
@@ -78,7 +78,7 @@ class FacebookController : public DontDestroyMonoSingleton<FacebookController> {
   // Clears the busy flag before calling `then`.
   SocialNetwork::Answer Answered(std::function<void(const SocialResult&)> then);
   static bool IsCorrectResult(const SocialResult& result);
-  static std::string ProductName();  // in the player's language
+  static std::string ProductName();  // the game's name in the player's language
 
   bool CanShare(const char* name) const;
   void SendInvite();

@@ -39,6 +39,6 @@ class InputSettings : public DomainObject {
   }
   float _sensivityX = 30, _sensivityY = 30;
   bool _autoAim = true, _autoAttack = true;
-  bool isTournament = true;  // until the profile or the tutorial sets it
+  bool isTournament = true;  // true until the profile or the tutorial sets it
   bool _invAxisX = false, _invAxisY = false;
 };

@@ -9,7 +9,7 @@ void PopupView::WhenCreated() {
 }
 
 void PopupView::WhenEnabled() {
-  Owner().SetSiblingIndex(std::numeric_limits<int>::max());  // above all popups shown earlier
+  Owner().SetSiblingIndex(std::numeric_limits<int>::max());  // moves it above all popups shown earlier
   PopupManager::Instance()->OnShowPopup(this);
   BackKey::Take(this, &PopupView::OnBackKey);
 }

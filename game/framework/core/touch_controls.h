@@ -61,5 +61,5 @@ class TouchPad : public Widget {
   void HoldPointer(bool hold);
   bool IsUncovered() const;
   bool holdsPointer = false;
-  bool wasMoved = false;  // in this frame; if not, both axes are reset to 0
+  bool wasMoved = false;  // whether it was dragged in this frame; if not, both axes are reset to 0
 };

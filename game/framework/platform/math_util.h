@@ -6,7 +6,7 @@
 namespace MathUtil {
 
 float GetAngle(Vec2 from, Vec2 to);  // clockwise, from 0 to less than 360
-float GetAngle(float x, float y);    // of the point (x, y), counter-clockwise from the x axis
+float GetAngle(float x, float y);    // angle of the point (x, y), counter-clockwise from the x axis
 Vec2 Rotate(Vec2 vector, float angle);
 
 // Headings are measured from z towards x. The sector includes its last edge, but not its first.

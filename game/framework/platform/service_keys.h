@@ -6,12 +6,12 @@ namespace Service {
 
 std::string PushServerApiKey();       // 32 hexadecimal digits
 std::string AndroidServerId();        // 13 digits
-std::string RealtimeApplicationId();  // of the room service; a GUID
+std::string RealtimeApplicationId();  // the game's ID at the room service, a GUID
 
 // If one of these is empty, the game offers no link to it.
-std::string FeedbackMailAddress();  // for feedback from players
-std::string GdprMailAddress();      // for questions about stored personal data
-std::string TermsAddress();         // of the terms of use; ends in "/"
-std::string StorePage();            // of the game
+std::string FeedbackMailAddress();  // receives feedback from players
+std::string GdprMailAddress();      // receives questions about stored personal data
+std::string TermsAddress();         // address of the terms of use; ends in "/"
+std::string StorePage();            // address of the game's page in the store
 
 }

@@ -28,7 +28,7 @@ class TabsController : public Component {
 
   void ToggleFirst();
   void ToggleTab(SceneObject& tab);
-  void Toggle(SceneObject& tab);  // without events
+  void Toggle(SceneObject& tab);  // like ToggleTab, but raises no events
 };
 
 class ScrollArrows : public Component {

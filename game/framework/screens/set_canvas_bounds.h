@@ -7,7 +7,7 @@ class SetCanvasBounds : public Component {
  public:
   Ref<SceneObject> panel;  // resized to fit the screen
 
-  static bool IsTooWideScreen();  // at least twice as wide as high
+  static bool IsTooWideScreen();  // true if the screen is at least twice as wide as high
   void UpdateCanvasScaler();
   void ResetCanvasScaler();  // called after the quality settings have changed
 

@@ -16,8 +16,8 @@ class ToggleButton : public Button {
   bool resetInitialOnEnable = false;
 
   // Arguments: the new state, and the object that shows it.
-  Event<bool, Ref<SceneObject>> OnToggleButtonClick;    // after a press that changed the state
-  Event<bool, Ref<SceneObject>> OnToggleButtonChanged;  // after any change
+  Event<bool, Ref<SceneObject>> OnToggleButtonClick;    // raised after a press that changed the state
+  Event<bool, Ref<SceneObject>> OnToggleButtonChanged;  // raised after any change of the state
 
   static ToggleButton& Build(SceneObject& object);  // adds two empty state objects
 

@@ -36,7 +36,7 @@ void FillProgressImage::EachFrame() {
 
 void FillProgressImage::UpdateProgress() {
   const auto current = ToInt(currentValueText->text), most = ToInt(maxValueText->text);
-  if (!current || !most) return;  // one of them isn't a number at the moment
+  if (!current || !most) return;  // one of the texts isn't a number at the moment
   const float share =
       *most == 0 ? 0 : std::clamp(static_cast<float>(*current) / static_cast<float>(*most), 0.0f, 1.0f);
   if (progressImage) progressImage->fill = share;

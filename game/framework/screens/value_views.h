@@ -10,7 +10,7 @@ enum class CurrencyType { Gold, Credits, Real, Free };
 // Shows the player's balance in one currency.
 class CurrencyValueView : public Component {
  public:
-  CurrencyType type = CurrencyType::Gold;  // or Credits
+  CurrencyType type = CurrencyType::Gold;  // must be Gold or Credits
   Ref<Text> currencyValueText;
 
   int Value() const { return value; }

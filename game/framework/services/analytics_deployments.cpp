@@ -44,7 +44,7 @@ int CharacterIn(const PlayerSettingsData::LoadoutData& loadout) {
 
 struct GunOrdinal {
   std::string character;
-  int place = 0;  // from 1
+  int place = 0;  // position among the character's guns, from 1
 };
 
 GunOrdinal GetOrdinalNumberPrimaryWeaponAndCharacterName(int gunId) {

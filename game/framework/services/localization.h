@@ -22,7 +22,7 @@ struct KeyValueLocalize {
 struct LocalizeLanguages {
   OrderedMap<std::string, std::string> fonts, fontsCustomMaterials;  // from name to resource path
   OrderedMap<std::string, std::string> locales;                      // such as "en" to "English"
-  OrderedMap<std::string, KeyValueLocalize> localization;            // by language
+  OrderedMap<std::string, KeyValueLocalize> localization;            // the texts of each language
   FIELDS(LocalizeLanguages, fonts, fontsCustomMaterials, locales, localization)
 };
 

@@ -21,7 +21,7 @@ class LockTransform : public Component {
     Vec3 position{0};
     Quat rotation = kNoTurn;
   };
-  std::vector<Pose> poses_;  // in the order of the tree
+  std::vector<Pose> poses_;  // poses of the object and all below it, in the order of the tree
 };
 
 class TransformLerpPosition : public Component {

@@ -24,7 +24,7 @@ class RayCastSkin : public Component {
  public:
   // Set by the scene.
   Ref<SkinnedRenderer> Skin;
-  std::vector<Ref<SceneObject>> MyBone;  // with their hit boxes
+  std::vector<Ref<SceneObject>> MyBone;  // bones with hit boxes
   float dist = 0.5f;                     // metres
   bool batch = true;                     // shows the character as a plain mesh
 
