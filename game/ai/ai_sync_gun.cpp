@@ -86,7 +86,7 @@ kv_Gun* kv_AISync::Build(int gunId) {
   }
   if (!made) {
     gunThatFailed_ = gunId;
-    Log::Warning("Bots have no gun " + std::to_string(gunId));
+    Log::Warning("There is no bot's variant of gun " + std::to_string(gunId));
     return nullptr;
   }
   SetUp(*made);

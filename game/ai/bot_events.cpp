@@ -28,7 +28,7 @@ void SetBotData(SceneObject& object, const Values& values) {
   auto* bot = object.Get<kv_AISync>();
   if (!match || !bot) return;
   BotData data;
-  if (!StreamReader(values).Read(data)) return Log::Warning("A bot without proper data: " + object.name);
+  if (!StreamReader(values).Read(data)) return Log::Warning("A bot's data can't be read: " + object.name);
 
   object.name = bot->aiName = data.name;
   bot->SetTeam(EnumOr(data.team, Team::None));

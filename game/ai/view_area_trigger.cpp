@@ -27,7 +27,7 @@ SceneObject* HitMarker::GetRandomMarker() const {
 void ViewAreaTrigger::WhenCreated() {
   AreaTrigger::WhenCreated();
   _radiusCollider = Get<SphereCollider>();
-  if (!_radiusCollider) Log::Error("A view area needs a sphere");
+  if (!_radiusCollider) Log::Error("A ViewAreaTrigger needs a SphereCollider");
 }
 
 // --- what it sees ---

@@ -50,8 +50,7 @@ QualityTemplate QualityTemplateBase::GetQualityTemplat() {
       return GetCurQualityTemplat(device.TemplateIndexID);
   }
   if (Device::Facts().processorMegahertz <= 0)
-    Log::Write(
-        Format("The processor's frequency is unknown: the picture is made for {0} MHz", kUntoldMegahertz));
+    Log::Write(Format("The processor's frequency is unknown: assuming {0} MHz", kUntoldMegahertz));
   return GetCurQualityTemplat(AndroindDevices.TemplateDefaultIndexID());
 }
 

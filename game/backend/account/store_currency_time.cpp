@@ -69,7 +69,8 @@ void PlayFabStore::GetUserVirtualCurrency(Callback onSuccess, Callback onFail) {
 
 void PlayFabStore::PurchasePlayFabItem(const std::string& itemID, const std::string& currency, int price,
                                        Callback onSuccess, Else onFail) {
-  if (!HasItemInCatalog(itemID)) return Log::Warning("The catalogue lacks " + itemID + ": it isn't bought");
+  if (!HasItemInCatalog(itemID))
+    return Log::Warning(itemID + " isn't in the catalogue, so it can't be bought");
   const auto bought = [=, this](const std::vector<InventoryItem>& granted) {
     if (!userInventory) userInventory.emplace();
     const auto isKnown = [&](const InventoryItem& item) {

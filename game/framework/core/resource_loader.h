@@ -23,7 +23,7 @@ class ResourceLoader {
   // Throws if the name already exists.
   void Add(const std::string& name, const std::string& path) {
     if (_stringResourcesPath.Contains(name))
-      throw std::invalid_argument("The name " + name + " has a resource already");
+      throw std::invalid_argument("There is already a resource with the name " + name);
     _stringResourcesPath.Set(name, path);
   }
   void Add(const OrderedMap<std::string, std::string>& paths) {
