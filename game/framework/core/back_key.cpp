@@ -6,7 +6,7 @@
 #include "services/panels/panel.h"
 
 void BackKey::AfterFrame() {
-  std::erase_if(takers_, [](const Taker& taker) { return taker.Sleeps(); });
+  std::erase_if(takers_, [](const Taker& taker) { return taker.IsDisabled(); });
   if (!Input::Pressed(Key::Escape) || InputField::TakesKeys()) return;
   if (Panel* panel = Panel::Top()) return panel->Decline();
   if (takers_.empty()) return;

@@ -21,7 +21,7 @@ class BackKey : public DontDestroyMonoSingleton<BackKey> {
     Ref<Component> page;
     std::uint64_t since;
     std::function<void()> back;
-    bool Sleeps() const { return !page || page->Awakening() != since; }
+    bool IsDisabled() const { return !page || page->Awakening() != since; }
   };
   std::vector<Taker> takers_;
 };
