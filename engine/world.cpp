@@ -12,7 +12,7 @@ void StartWorld() {
   StartPhysics();
   StartPools();
   StartNavigation();
-  StartTrees();  // after the agents have moved
+  StartTrees();  // after navigation, so that trees see where the agents have moved
   StartAnimation();
   StartPicture();
   StartSound();

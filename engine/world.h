@@ -1,6 +1,6 @@
-// The world under the game: physics, navigation, trees, animation, picture and sound.
+// Starts physics, navigation, behaviour trees, animation, picture and sound.
 #pragma once
 
-// Puts every room of the world layer into the frame and adds its resource kinds. The program and the tests'
-// fixture call it once, before the first scene.
+// Lets all of these run in each frame, and registers their kinds of resources. Called once, by the program or
+// the tests' fixture, before the first scene.
 void StartWorld();

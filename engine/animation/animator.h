@@ -14,7 +14,7 @@ struct AnimatorState {
 
 class Animator : public Component {
  public:
-  enum class Culling { Always, Completely };  // what the scene asks for; states and bones go on in both
+  enum class Culling { Always, Completely };  // has no effect: states and bones are always updated
 
   void SetController(std::shared_ptr<AnimatorController> controller);  // null removes it
   const std::shared_ptr<AnimatorController>& Controller() const { return controller_; }
