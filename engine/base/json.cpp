@@ -54,7 +54,7 @@ std::optional<Json> ParseJson(std::string_view text, std::string_view origin) {
     if (!origin.empty()) Log::Warning(std::string(origin) + ": " + std::string(why));
   };
   if (NestsTooMuch(text)) {
-    warn("nested too deep, or an object with too many members");
+    warn("nested too deeply, or an object with too many members");
     return {};
   }
   try {

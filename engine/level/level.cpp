@@ -13,7 +13,7 @@ struct WrongEntry : std::runtime_error {
 };
 
 void CheckPlace(Vec3 at) {
-  if (Length(at) > kFarthest) throw WrongEntry("lies too far out");
+  if (Length(at) > kFarthest) throw WrongEntry("is too far from the centre");
 }
 void CheckSize(Vec3 size) {
   const float smallest = std::min({size.x, size.y, size.z}), largest = std::max({size.x, size.y, size.z});

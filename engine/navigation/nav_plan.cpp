@@ -42,7 +42,7 @@ const dtQueryFilter& FilterFor(std::uint32_t areas) {
 
 std::optional<NavPlace> NearestPolygon(const dtNavMeshQuery& query, Vec3 point, float within,
                                        std::uint32_t areas) {
-  if (!IsFinite(point)) Log::Warning("No ground is near a point that isn't finite");
+  if (!IsFinite(point)) Log::Warning("Can't search for ground near a point that isn't finite");
   if (!IsFinite(point) || !(within > 0)) return {};
   const Vec3 reach{std::min(within, kWholeLevel)};
   NavPlace found;

@@ -11,7 +11,7 @@ constexpr float kReach = 1e-3f;  // metres; a sphere touches everything that is 
 
 bool IsSound(Vec3 from, Vec3 direction = Vec3{0}) {
   if (IsFinite(from) && IsFinite(direction)) return true;
-  Log::Warning("A cast from or along what isn't finite meets nothing");
+  Log::Warning("A cast whose start or direction isn't finite hits nothing");
   return false;
 }
 

@@ -35,7 +35,7 @@ bool CharacterMover::Move(Vec3 displacement) {
   const float seconds = Time::FrameTime();
   if (!ActiveAndEnabled() || seconds <= 0) return grounded_;
   if (!IsFinite(displacement)) {
-    Log::Warning(Description() + " was asked to move by what isn't finite");
+    Log::Warning(Description() + " was asked to move by a distance that isn't finite");
     return grounded_;
   }
   const WorldShape capsule = Shape();

@@ -38,7 +38,7 @@ struct Layers {
     for (const std::string& name : record.meets) {
       const int one = Number(record.name), other = Number(name);
       if (one < 0 || other < 0) {
-        Log::Error("content/layers.json: " + record.name + " can't meet " + name);
+        Log::Error("content/layers.json: one of these layers is unknown: " + record.name + ", " + name);
         continue;
       }
       meets[one] |= LayerBit(other);

@@ -206,7 +206,8 @@ void Simulation::BringOut() {
     body.velocity_ = FromBullet(solid->rigid->getLinearVelocity());
     body.angularVelocity_ = FromBullet(solid->rigid->getAngularVelocity());
     if (!IsFinite(body.velocity_) || !IsFinite(FromBullet(solid->rigid->getWorldTransform().getOrigin()))) {
-      Log::Warning(body.Description() + " was pushed beyond all measure and stands still now");
+      Log::Warning(body.Description() +
+                   " was pushed so hard that its speed or position isn't finite, so it was stopped");
       body.velocity_ = body.angularVelocity_ = Vec3{0};
       TakeApart(*solid);
     } else if (solid->rigid->isActive()) {

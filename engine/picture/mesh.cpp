@@ -13,7 +13,7 @@ std::uint64_t NextVersion() {
 
 void Mesh::SetColors(std::vector<Color32> colors) {
   if (colors.size() != vertices_.size())
-    return Log::Warning("A mesh has one colour for each vertex: " + Path());
+    return Log::Warning("A mesh needs exactly one colour for each vertex: " + Path());
   colors_ = std::move(colors);
   version_ = NextVersion();
 }

@@ -45,7 +45,7 @@ void DestroyNow(SceneObject* object) {
 
 void KeepAcrossScenes(SceneObject& root) {
   if (root.Parent()) {
-    Log::Warning(root.Description() + " is no root, so it can't be kept across scenes");
+    Log::Warning(root.Description() + " isn't a root, so it can't be kept across scenes");
     return;
   }
   Life::Keep(root);

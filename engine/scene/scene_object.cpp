@@ -25,7 +25,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
   // A destroyed object stays where it is, so that its memory is freed.
   if (parent == parent_ || Life::HasEnded(*this)) return;
   if (parent && parent->IsBelow(*this)) {
-    Log::Warning(Description() + " can't hang below itself");
+    Log::Warning(Description() + " can't be moved below itself");
     return;
   }
   const Vec3 position = Position(), scale = WorldScale();

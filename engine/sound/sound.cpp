@@ -30,7 +30,7 @@ void AdvanceAll() {
 std::shared_ptr<AudioClip> LoadClip(const std::string& path) {
   const auto bytes = Files::Read(Files::ContentFolder() / (path + ".wav"));
   auto clip = bytes ? AudioClip::FromWav(*bytes) : nullptr;
-  if (bytes && !clip) Log::Warning("This is no sound file: " + path);
+  if (bytes && !clip) Log::Warning("Not a sound file: " + path);
   return clip;
 }
 
@@ -52,8 +52,7 @@ float Sound::Volume() {
 
 void Sound::PlayAt(std::shared_ptr<AudioClip> clip, Vec3 position, float volume) {
   if (!clip) return;
-  if (!IsFinite(position))
-    return Log::Warning("A sound was to come from where isn't finite: " + clip->Path());
+  if (!IsFinite(position)) return Log::Warning("The position of a sound isn't finite: " + clip->Path());
   Voice voice;
   voice.clip = std::move(clip);
   voice.place = position, voice.share = volume, voice.once = true;

@@ -98,7 +98,8 @@ void Database::Tables(Sql schema) {
     const auto there = ColumnsOf(table), columns = wanted.ColumnsOf(table);
     const std::size_t shared = std::min(there.size(), columns.size());
     if (!std::equal(there.begin(), there.begin() + static_cast<std::ptrdiff_t>(shared), columns.begin()))
-      throw DatabaseError("Table " + table + " has other columns there: new ones stand last");
+      throw DatabaseError("Table " + table +
+                          " has other columns in this file: new columns must be added at the end");
     const auto definitions = Definitions(tables.Text(1));
     if (definitions.size() < columns.size() ||
         !std::equal(columns.begin(), columns.end(), definitions.begin(),

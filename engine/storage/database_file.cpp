@@ -54,7 +54,7 @@ void DeleteLog(const Files::Path& file) {
 bool TakeCopy(const Files::Path& file) {
   if (!Files::Exists(CopyOf(file)) || !Files::Rename(CopyOf(file), file)) return false;
   DeleteLog(file);
-  Log::Warning(file.string() + " is back as it was last copied. What came later, if anything, is lost.");
+  Log::Warning(file.string() + " was restored as it was last copied. Later changes, if any, are lost.");
   return true;
 }
 
@@ -64,9 +64,8 @@ void LeaveToOther(const Files::Path& file) {
   const std::string kept = Files::FreeName(file, ".replaced-").string();
   std::error_code error;
   std::filesystem::copy_file(CopyOf(file), kept, error);
-  Log::Error("Another file has taken the place of " + file.string() +
-             ". Start the program again: it uses that one." +
-             (error ? "" : " What was here before is kept as " + kept));
+  Log::Error("Another file has replaced " + file.string() + ". Restart the program to use that one." +
+             (error ? "" : " The previous data is kept as " + kept));
 }
 
 }
@@ -177,7 +176,7 @@ bool Database::MendIndexes() {
   if (result != SQLITE_OK && !isBeyondMending) Fail("mending the indexes");
   if (isBeyondMending || !IsSound()) return false;
   Script("COMMIT");
-  Log::Warning(file_.string() + " had a damaged index. It has been made anew.");
+  Log::Warning(file_.string() + " had a damaged index, which has been rebuilt.");
   return true;
 }
 
@@ -202,7 +201,7 @@ void Database::Leave() {
   if (fate == Fate::Overwritten || fate == Fate::Replaced) {
     LeaveToOther(file_);
   } else if (IsLost()) {
-    Log::Error(file_.string() + " is damaged. Start the program again: it goes on from the last sound copy.");
+    Log::Error(file_.string() + " is damaged. Restart the program: it continues from the last intact copy.");
   }
 }
 
@@ -271,7 +270,7 @@ void Database::Flush() {
     log.done = mine;
     log.flushed.notify_all();
   }
-  if (log.refused) throw DatabaseError("The disk doesn't keep " + file_.string());
+  if (log.refused) throw DatabaseError("The disk failed to store " + file_.string());
 }
 
 void Database::Settle() {
@@ -280,7 +279,7 @@ void Database::Settle() {
   if (IsLost()) return;
   beside_->EmptyLog();
   if (fate == Fate::Gone)
-    throw DatabaseError(file_.string() + " is gone. The next start makes it anew from its copy.");
+    throw DatabaseError(file_.string() + " is gone. The next start restores it from its copy.");
 }
 
 bool Database::IsLost() const {

@@ -31,7 +31,7 @@ bool StaysInside(const std::string& path) {
       path.find('\0') == path.npos) {
     return true;
   }
-  Log::Warning("This is no resource path: " + path);
+  Log::Warning("Not a resource path: " + path);
   return false;
 }
 

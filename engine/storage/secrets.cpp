@@ -45,7 +45,7 @@ std::string Get(const std::string& name) {
   if (!stored) return {};
   const auto sealed = Crypto::FromBase64(*stored);
   auto value = sealed ? Crypto::Unseal(Key(), *sealed, name) : std::nullopt;
-  if (!value) Log::Warning("The secret " + name + " can't be opened and reads as empty.");
+  if (!value) Log::Warning("The secret " + name + " can't be decrypted, so it counts as empty.");
   return value.value_or("");
 }
 

@@ -32,7 +32,7 @@ const Place& Placement::SoundPlace() {
   if (sound) {
     lastSound_ = place;
   } else {
-    Log::Warning("The place of " + Owner().Description() + " isn't finite; the last one stays.");
+    Log::Warning("The place of " + Owner().Description() + " isn't finite, so the last valid one is kept.");
     place = lastSound_;
   }
   return place;

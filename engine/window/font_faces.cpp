@@ -83,7 +83,7 @@ const FontFace& FaceOf(const Font& font) {
 FontFace::FontFace(const std::string& file, int place) : number_(facesMade++) {
   if (FT_New_Face(Library(), file.c_str(), place, &face_) == 0) return;
   face_ = nullptr;
-  Log::Warning(file.empty() ? "This system has no fonts, so no text is seen"
+  Log::Warning(file.empty() ? "This system has no fonts, so texts are invisible"
                             : "The font " + file + " can't be read");
 }
 FontFace::~FontFace() {

@@ -102,7 +102,7 @@ class SoundDevice {
 SoundDevice::SoundDevice() : device_(OpenQuietly()) {
   context_ = device_ ? alcCreateContext(device_, nullptr) : nullptr;
   if (!context_) {
-    Log::Write("There is no sound device: the game goes on in silence.");
+    Log::Write("There is no sound device, so the game continues in silence.");
     return;
   }
   alcMakeContextCurrent(context_);

@@ -121,7 +121,7 @@ void SdlWindow::OpenWithoutCard(Vec2 size) {
   constexpr const char* kWish = "LIBGL_ALWAYS_SOFTWARE";
   if (std::getenv(kWish)) return;  // in that case, the card isn't the problem
   Log::Warning(std::string("The graphics card lacks OpenGL 3.3 (") + SDL_GetError() +
-               "). The processor draws in its place, which is slow.");
+               "). The processor draws instead, which is slow.");
   SDL_DestroyWindow(window_);
   SDL_Quit();
   setenv(kWish, "1", true);
@@ -195,7 +195,7 @@ void SdlWindow::SwitchFullScreen() {
   const bool isFull = state & SDL_WINDOW_FULLSCREEN_DESKTOP;
   if (!isFull) wasMaximised_ = state & SDL_WINDOW_MAXIMIZED;
   if (SDL_SetWindowFullscreen(window_, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP) != 0)
-    Log::Warning(std::string("The window stays as it is: ") + SDL_GetError());
+    Log::Warning(std::string("Can't switch full screen on or off: ") + SDL_GetError());
   if (isFull && wasMaximised_) SDL_MaximizeWindow(window_);  // Openbox doesn't restore this itself
 }
 
