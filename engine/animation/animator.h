@@ -72,8 +72,8 @@ class Animator : public Component {
     Quat restTurn = kNoTurn;
   };
   SceneObject& Skeleton() const;
-  void FindNewSkeleton();  // in case `skeleton` was set after the animator was created
-  void FindBones();        // all objects that are below the skeleton now
+  void FindNewSkeleton();  // needed if `skeleton` was set after the animator was created
+  void FindBones();        // finds all objects that are below the skeleton now
   void BindClips();
   void Set(std::string_view name, float value);
 

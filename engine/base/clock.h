@@ -27,7 +27,7 @@ class SetClock : public Clock {
   void Advance(double seconds) { utc_ = utc_ + TimeSpan::FromSeconds(seconds), realSeconds_ += seconds; }
   // Doesn't change the real seconds, as if the player had set the device's clock.
   void SetUtc(DateTime utc) { utc_ = utc; }
-  void SetZoneOffset(TimeSpan offset) { zoneOffset_ = offset; }  // as when summer time begins
+  void SetZoneOffset(TimeSpan offset) { zoneOffset_ = offset; }  // for example, when summer time begins
 
   DateTime Utc() const override { return utc_; }
   TimeSpan ZoneOffset() const override { return zoneOffset_; }

@@ -33,7 +33,7 @@ std::string Shortest(T value) {
 
 // How to write a number, from a format such as "#0.##", "000" or "###,##0", or a short one: "D2", "F0", "N1".
 struct Layout {
-  int wholeDigits = 0;                  // at least this many
+  int wholeDigits = 0;                  // minimum; filled up with zeros
   int leastDecimals = 0, decimals = 0;  // zeros after the first `leastDecimals` are dropped
   bool groups = false;                  // separates thousands by commas
 };

@@ -6,7 +6,7 @@ class LiveList {
  public:
   void Add(T& item) { items_.push_back(&item); }
   void Remove(T& item) {
-    // Newer items are removed most often.
+    // Newer items are removed most often, so search from the end.
     const auto found = std::find(items_.rbegin(), items_.rend(), &item);
     if (found == items_.rend()) return;
     if (walks_ == 0) {

@@ -195,7 +195,8 @@ Quat LookRotation(Vec3 forward, Vec3 up) {
   forward = Normalize(forward);
   if (forward == Vec3(0)) return kNoTurn;
   const Vec3 right = Normalize(glm::cross(up, forward));
-  if (right == Vec3(0)) return FromTo(kForward, forward);  // it is parallel to `up`, which is no help then
+  // `up` is parallel to it, so it can't define the roll.
+  if (right == Vec3(0)) return FromTo(kForward, forward);
   return glm::normalize(glm::quat_cast(glm::mat3(right, glm::cross(forward, right), forward)));
 }
 

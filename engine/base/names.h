@@ -9,7 +9,7 @@ std::string WithoutNamespaces(std::string_view readable);
 
 template <auto Value>
 consteval std::string_view OfValue() {
-  // "... [with auto Value = Team::Delta; std::string_view = ...]"
+  // The text looks like "... [with auto Value = Team::Delta; std::string_view = ...]".
   std::string_view text = __PRETTY_FUNCTION__;
   text.remove_prefix(text.find("Value = ") + 8);
   text = text.substr(0, text.find_first_of(";]"));

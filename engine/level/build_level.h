@@ -19,7 +19,7 @@ struct PlacedLevel {
   Level plan;  // the contents of the file
   std::vector<PlacedSpawn> spawns;
   std::vector<PlacedPath> paths;
-  std::vector<MeshRenderer*> blocks, props;          // their visible parts
+  std::vector<MeshRenderer*> blocks, props;          // the visible parts of blocks and props
   std::array<std::vector<SceneObject*>, 3> details;  // shown from low, normal and medium quality on
 
   SceneObject* Path(std::string_view name) const;  // or null

@@ -147,7 +147,7 @@ struct LevelWeather {
   std::string falls = "Effects/Rain", sound = "Sounds/Ambience/rain_loop";
   std::vector<std::string> outbursts{"Sounds/Ambience/thunder_1", "Sounds/Ambience/thunder_2"};
   int drops = 500;
-  bool splashes = true;  // when players walk
+  bool splashes = true;  // players' steps make splashes
   LevelFog fog;
   Color sky, sun, ambient, ground;  // `ambient` and `ground`: the ambient light from above and from below
   float sunIntensity = 0.5f;

@@ -10,7 +10,7 @@ class NavAgent : public Component {
   NavAgent();
   ~NavAgent() override;
 
-  float speed = 3.5f, acceleration = 8;  // metres per second (squared)
+  float speed = 3.5f, acceleration = 8;  // metres per second, and per second squared
   float baseOffset = 0;                  // height of the object's pivot above the ground
   std::uint32_t areas = ~0u;             // where it may walk: one bit for each area
   bool stopped = false;                  // takes effect at the next move; the goal and path are kept

@@ -23,7 +23,7 @@ constexpr std::size_t kLongestTarget = 2048;
 constexpr std::size_t kConnectionMemory = 16 * 1024;
 // HTTPS connections that an address may open per second; each delays all others by 2 ms.
 constexpr int kGreetings = 20;
-constexpr auto kGoodbye = std::chrono::seconds(1);  // for sending the last answers
+constexpr auto kGoodbye = std::chrono::seconds(1);  // time for sending the last answers
 // Time between checks for late clients. It is too short for anybody to use up all connections.
 constexpr auto kBetweenLooks = std::chrono::milliseconds(50);
 

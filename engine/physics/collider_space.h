@@ -15,14 +15,14 @@ class ColliderSpace {
  public:
   using Colliders = std::vector<Collider*>;
   struct Group {
-    const ColliderGroup* owner;  // above all the colliders, like the root
+    const ColliderGroup* owner;  // its object is above all these colliders, and so is `root`
     const SceneObject* root;
     Colliders colliders;
     Vec3 centre{0};  // the owner's current position
     float reach = 0;
     bool near = false;     // something that could hit them is falling nearby
     int solids = 0;        // how many are in the simulation; if any, all are updated after each move
-    bool waiting = false;  // they have moved, and will be updated when something comes near
+    bool waiting = false;  // the colliders have moved; they are updated when something comes near
   };
   struct Entry {
     Collider* collider = nullptr;
@@ -115,15 +115,17 @@ class ColliderSpace {
   btAlignedObjectArray<const btDbvtNode*> stack_;
   // Still to be searched along a line, the nearest last.
   std::vector<std::pair<float, const btDbvtNode*>> ahead_;
-  std::unordered_map<const SceneObject*, Colliders> belowRoots_;  // without those in groups
+  // Colliders below each root, except those in groups.
+  std::unordered_map<const SceneObject*, Colliders> belowRoots_;
   std::vector<std::unique_ptr<Group>> groups_;
-  std::vector<int> outdated_;                    // indices of entries to update
-  std::vector<Ref<SceneObject>> changedBodies_;  // where one was added or removed since the last Refresh
-  std::uint64_t newestParent_ = 0;               // at the last Refresh
+  std::vector<int> outdated_;  // indices of entries to update
+  // Objects where a body was added or removed since the last Refresh.
+  std::vector<Ref<SceneObject>> changedBodies_;
+  std::uint64_t newestParent_ = 0;  // value at the last Refresh
   std::uint64_t arrangement_ = 0;
   std::vector<Collider*> triggers_;
   std::uint64_t triggersFound_ = 0;   // the arrangement for which triggers_ is valid
-  std::uint64_t watchedChanges_ = 0;  // at the last Refresh
+  std::uint64_t watchedChanges_ = 0;  // value at the last Refresh
 };
 
 inline btVector3 ToBullet(Vec3 v) {

@@ -28,7 +28,7 @@ void Collide(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const bt
   const auto* other = static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject);
   if (MayTouch(SolidOf(*one), SolidOf(*other))) {
     btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
-  } else if (pair.m_algorithm) {  // it still has the old contacts
+  } else if (pair.m_algorithm) {  // discard the contacts that the pair had before
     pair.m_algorithm->~btCollisionAlgorithm();
     dispatcher.freeCollisionAlgorithm(pair.m_algorithm);
     pair.m_algorithm = nullptr;

@@ -10,7 +10,8 @@ constexpr int kCount = 32;
 struct LayerRecord {
   int number = -1;
   std::string name;
-  std::vector<std::string> meets;  // it is enough if one of the two layers lists the other
+  // Layers that block this one; it is enough if one of the two lists the other.
+  std::vector<std::string> meets;
   FIELDS(LayerRecord, number, name, meets)
 };
 

@@ -11,7 +11,7 @@ struct WorldShape {
   Vec3 centre{0};
   glm::mat3 axes{1};  // the axes of the box, in world space
   Vec3 half{0};       // half the box's sizes
-  float radius = 0;   // of the edges
+  float radius = 0;   // radius of the rounded edges
 
   bool IsLine() const { return (half.x > 0) + (half.y > 0) + (half.z > 0) <= 1; }
   Vec3 HalfBounds() const;  // half the size of its bounding box in world space

@@ -32,7 +32,7 @@ class Simulation {
 
   Solid& AddSolid(RigidBody* body);
   void Discard(Solid& solid);
-  void TakeApart(Solid& solid);  // until it is built again
+  void TakeApart(Solid& solid);  // removes it from the library's world until it is built again
   void WakeAround(const WorldShape& shape);
 
   static bool Pose(BallJoint& joint);
@@ -46,7 +46,7 @@ class Simulation {
   bool jointsDue_ = false;                      // one may have lost its link, or can be linked now
   std::vector<std::unique_ptr<Solid>> solids_;
   std::vector<Solid*> falling_, due_;  // due_: all others that have changed
-  std::uint64_t arrangement_ = 0;      // of the colliders, when they were last sorted
+  std::uint64_t arrangement_ = 0;      // the colliders' Arrangement() when they were last sorted
   bool sorted_ = false;
   LayerMask struck_ = 0;                        // the layers that falling colliders can hit
   std::vector<std::pair<int, Solid*>> fallen_;  // sorted by depth in the scene's tree

@@ -11,7 +11,7 @@ constexpr float kTurningDrag = 0.05f;
 // Limbs slower than this lose half their speed in each step; otherwise, they would tremble forever. It must
 // be less than the speed that they gain by falling for one step.
 constexpr float kTremble = 0.19f, kTurningTremble = 4;  // metres and radians per second
-constexpr float kFriction = 0.6f;                       // of everything that doesn't fall
+constexpr float kFriction = 0.6f;                       // friction of everything that doesn't fall
 constexpr float kJump = 1;                              // metres in one step; more is a jump
 
 std::unique_ptr<btCollisionShape> MakeShape(const WorldShape& shape) {

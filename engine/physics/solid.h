@@ -23,10 +23,10 @@ struct Solid {
   Vec3 middle{0};       // centre of mass relative to the object, along the object's axes
   Quat turn = kNoTurn;  // rotation relative to the object
   float mass = 0;
-  bool reshaped = true;  // since then, a collider has changed its size or its place on the object
+  bool reshaped = true;  // since it was built, a collider has changed its size or its place on the object
 
   std::uint64_t pose = 0;     // the object's PoseVersion() when its pose was last read or written
-  std::uint32_t changes = 0;  // of a single collider, when it was last read
+  std::uint32_t changes = 0;  // for a single collider: the `changes` of its entry when it was last read
   bool due = false;           // will be updated in the next step
 
   bool Falls() const { return body != nullptr; }

@@ -55,7 +55,7 @@ Vec3 Walk::WayOut(Vec3 normal) const {
 // never gets to the other side. Colliders of bodies aren't walls, such as a player who has spawned at the
 // same place.
 void Walk::LeaveOverlaps() {
-  // While it stands, ignore the ground below: FollowGround() raises it from there.
+  // While the capsule stands, this leaves out its feet, because FollowGround() raises it out of the ground.
   const Segment start = Here(standing_ ? lift_ : 0);
   Vec3 push{0};
   for (int i = 0; i < kPushes; ++i) {

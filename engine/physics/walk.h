@@ -20,7 +20,7 @@ class Walk {
   void Advance(Vec3 displacement);
 
   bool Standing() const { return standing_; }
-  Vec3 Offset() const { return offset_; }  // from the start
+  Vec3 Offset() const { return offset_; }  // how far it has moved from its start
   // How much of the requested move was achieved, without what slopes, steps and pushes added.
   Vec3 Achieved() const { return achieved_; }
 

@@ -33,7 +33,7 @@ class Sight {
   static void Watch(Renderer& renderer);  // from now on, its OnSeen() event is raised
   static void Unwatch(Renderer& renderer);
   static void Look();                                           // in Phase::Culling
-  static void Each(const std::function<void(Renderer&)>& use);  // all enabled renderers
+  static void Each(const std::function<void(Renderer&)>& use);  // calls `use` for all enabled renderers
 
  private:
   friend class CullingSphere;

@@ -24,7 +24,7 @@ class Particles : public Component {
            spread, sway, streak, weather)
   };
   Look look;
-  int maximum = 1000;  // at the same time
+  int maximum = 1000;  // limit for the particles that exist at the same time
   bool playsAtStart = true;
   bool isOld = false;  // starts as if it had already been playing for a while
 
@@ -51,7 +51,7 @@ class Particles : public Component {
   State state_ = State::Stopped;
   int starts_ = 0;
   double begunAt_ = 0;  // Age() is calculated from this: cheaper than updating effects that nobody sees
-  float age_ = 0;       // while it isn't playing
+  float age_ = 0;       // the age while it isn't playing
   float ceasedAt_ = 0;
 };
 

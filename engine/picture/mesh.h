@@ -68,7 +68,8 @@ class Mesh : public Resource {
   using Edge = std::pair<std::uint32_t, std::uint32_t>;  // the smaller index first
   static Edge Between(std::uint32_t a, std::uint32_t b);
   void AddMiddle(std::uint32_t a, std::uint32_t b);
-  void CutTriangles(const std::vector<Edge>& edges);  // sorted; the last vertices are their middles
+  // Divides triangles at these edges, which must be sorted. Their middles must be the last vertices.
+  void CutTriangles(const std::vector<Edge>& edges);
   void Measure();
 
   std::vector<Vec3> vertices_, normals_;

@@ -41,7 +41,7 @@ class Renderer : public Component {
   Event<bool> onSeen_;
   Materials materials_;
   std::uint64_t number_;  // its number among all renderers ever created
-  bool seen_ = false;     // when onSeen_ was last raised
+  bool seen_ = false;     // the value when onSeen_ was last raised
   bool watched_ = false;  // OnSeen() has been called
 };
 
@@ -51,7 +51,7 @@ class MeshRenderer : public Renderer {
   Bounds WorldBounds() const override;
 
  private:
-  mutable Bounds bounds_;  // for this pose and mesh
+  mutable Bounds bounds_;  // calculated for the following versions of the pose and the mesh
   mutable std::uint64_t poseVersion_ = 0, meshVersion_ = 0;
 };
 

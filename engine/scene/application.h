@@ -1,4 +1,4 @@
-// The running program.
+// The running program: its name and version, pausing and quitting.
 #pragma once
 
 #include "engine/base/event.h"

@@ -309,8 +309,8 @@ bool Life::RunEndHook(Component& component) {
   return true;
 }
 
-// Code of a destroyed object may still be running and add children or components. Those are freed with the
-// object.
+// A destroyed object is only freed at the end of the frame. Until then, its own code may still be running,
+// and may add children or components. These are freed with the object.
 bool Life::HasEnded(SceneObject& object) {
   return !Ref<SceneObject>(&object);
 }

@@ -21,7 +21,7 @@ class Life {
   // Scenes. Objects created by a scene's building function stay inactive until WakeScene.
   static void BuildScene(const std::function<void()>& build);
   static void WakeScene();
-  static void Keep(SceneObject& root);  // across scenes
+  static void Keep(SceneObject& root);  // keeps it across scenes
   static void EndScene();
   static void EndPersistent();
 

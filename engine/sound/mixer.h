@@ -23,7 +23,7 @@ struct MixerGroup {
 class Mixer : public Resource, public std::enable_shared_from_this<Mixer> {
  public:
   static constexpr float kSilence = -80;  // decibels
-  static constexpr int kDeepest = 8;      // of nested groups
+  static constexpr int kDeepest = 8;      // how deeply groups can be nested
 
   static std::shared_ptr<Mixer> FromJson(const Json& file, const std::string& path);
 

@@ -1,7 +1,7 @@
 // A behaviour tree: a component that decides in each frame what its character does.
 //
-// Enabling it starts it at its root. Disabling it stops it and its routines. It first ticks when all trees
-// do, never inside the call that created or enabled it.
+// When enabled, it starts at its root. When disabled, it stops, and so do its routines. All trees tick
+// together in Phase::Movement, so a new tree never ticks during the call that created or enabled it.
 #pragma once
 
 #include "engine/trees/tree_file.h"

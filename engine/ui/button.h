@@ -7,7 +7,7 @@ class Button : public Widget {
  public:
   bool interactable = true;  // false: catches taps, but ignores them
   Event<> OnClick;
-  void Click() { OnClick.Raise(); }  // for code; works even if it isn't interactable
+  void Click() { OnClick.Raise(); }  // presses the button by code, even if it isn't interactable
 
  protected:
   bool Listens(Gesture gesture) const override {

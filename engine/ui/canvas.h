@@ -19,9 +19,9 @@ class Canvas : public Widget {
   Canvas();
 
   int order = 0;              // canvases with a higher order cover the others
-  float planeDistance = 100;  // from the camera, for objects between two canvases
+  float planeDistance = 100;  // distance from the camera, so that objects can be placed between two canvases
 
-  // Pixels per unit.
+  // The scale is in pixels per unit.
   void SetScale(float factor);                // a fixed scale; 1 by default
   void SetReference(Vec2 size);               // the screen is at least this many units wide and high
   void SetReference(Vec2 size, float match);  // the screen has this width (match: 0) or height (1) in units

@@ -13,9 +13,10 @@ class InputField : public SettledWidget {
   bool readOnly = false;
   Ref<Text> shownText, placeholder;  // the placeholder is visible while the text is empty
 
-  Event<> OnPressed;               // tapped, before editing begins
-  Event<std::string> OnTyped;      // after each change by the player
-  Event<std::string> OnEditEnded;  // with Return, by leaving the field, or with Escape, which cancels
+  Event<> OnPressed;           // tapped, before editing begins
+  Event<std::string> OnTyped;  // after each change by the player
+  // Editing has ended: with Return, by leaving the field, or with Escape, which cancels.
+  Event<std::string> OnEditEnded;
 
   bool Focused() const { return focused_; }
   // The last edit was cancelled, which has restored the old text.

@@ -13,8 +13,8 @@ class SettledWidget : public Widget {
 
  private:
   friend class WidgetFrame;
-  virtual void Settle() = 0;  // before drawing; inner widgets first
-  virtual void Move() {}      // when widgets are animated
+  virtual void Settle() = 0;  // called before drawing; inner widgets first
+  virtual void Move() {}      // called when widgets are animated
 };
 
 // Children keep their order and size. Hidden, destroyed and left-out children are skipped. The others are

@@ -16,8 +16,8 @@ class PageStrip : public SettledWidget {
 
   void Next() { GoTo(CurrentIndex() + 1); }
   void GoTo(int index);                // scrolls there; an index beyond the ends means the first or last page
-  void AddPage(SceneObject& page);     // at the end; also works while hidden
-  void RemovePage(SceneObject& page);  // and destroys it
+  void AddPage(SceneObject& page);     // adds it at the end; also works while hidden
+  void RemovePage(SceneObject& page);  // also destroys it
 
  protected:
   void WhenDragStarted(const PointerEvent& event) override;

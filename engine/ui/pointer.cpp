@@ -40,7 +40,7 @@ bool PassesFilters(const SceneObject& object, Vec2 screenPoint) {
 struct PointerEvents::Finger {
   int id = 0;
   Vec2 position{0}, pressPosition{0};
-  Vec2 toldPosition{0};               // in the last event
+  Vec2 toldPosition{0};               // the position that the last event reported
   Ref<SceneObject> under, entered;    // the topmost object, and the one that received OnEnter
   Ref<SceneObject> pressedOn;         // the topmost object when the pointer was pressed
   Ref<SceneObject> pressed, dragged;  // the objects that receive the press and the drag

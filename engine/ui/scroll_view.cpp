@@ -9,7 +9,7 @@ namespace {
 
 constexpr float kVelocityLeftAfterSecond = 0.135f;
 constexpr float kStandstill = 1;      // units per second
-constexpr float kUnitsPerNotch = 90;  // of the mouse's wheel
+constexpr float kUnitsPerNotch = 90;  // how far a step of the mouse wheel scrolls
 constexpr float kVelocityBlend = 10;  // how fast the velocity follows the finger, per second
 
 }

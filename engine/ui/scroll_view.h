@@ -46,10 +46,10 @@ class ScrollView : public SettledWidget {
   void Settle() override;
   ::Rect ContentRect() const;  // in the view's own space
   void FollowWheel();
-  void MoveContent(Vec2 units);  // but not beyond its ends
+  void MoveContent(Vec2 units);  // scrolls, but not beyond the ends of the content
   void TellChange();
 
   bool horizontal_ = false, vertical_ = true, dragged_ = false;
   Vec2 dragMovement_{0};                   // in this frame, in units
-  Vec2 toldPosition_{0, 1}, toldSize_{0};  // when OnChanged was last raised
+  Vec2 toldPosition_{0, 1}, toldSize_{0};  // the values when OnChanged was last raised
 };

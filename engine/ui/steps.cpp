@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float kSliderStep = 0.05f;  // of its range
+constexpr float kSliderStep = 0.05f;  // share of its range
 constexpr float kAside = 2;           // distances to the side count this many times
 constexpr float kNearer = 0.5f;       // pixels; prefers a card to a button right at its edge
 

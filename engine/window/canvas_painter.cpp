@@ -15,7 +15,7 @@ namespace {
 
 constexpr float kSmallestRounded = 24;  // units; thinner shapes have no rounded corners
 constexpr float kMissing = 0.12f;       // opacity of the area that replaces a missing picture
-// Set by materials that remove colour from what is behind them.
+// Materials with this value remove colour from everything behind them.
 constexpr std::string_view kSaturation = "_Saturate";
 constexpr double kBlink = 0.53;       // seconds for which the caret is visible, and then invisible
 constexpr float kCaretWidth = 2.5f;   // units

@@ -24,7 +24,7 @@ class Glyphs {
   std::optional<GlyphPicture> Draw(const FontGlyph& glyph, float pixels, bool slanted, int step);
 
   Atlas& atlas_;
-  int version_ = 0;  // of the atlas that holds them
+  int version_ = 0;  // version of the atlas that contains them
   std::unordered_map<std::uint64_t, GlyphPicture> known_;
   std::vector<std::uint32_t> pixels_;
 };

@@ -10,7 +10,7 @@ namespace {
 constexpr float kStickRest = 0.18f;  // share of its range; a stick at rest is never exactly at 0
 // Pixels per second with a full right stick, for looking around or pointing.
 constexpr float kStickSpeed = 900;
-constexpr Sint16 kTriggerPulled = 12000;  // of 32767
+constexpr Sint16 kTriggerPulled = 12000;  // from here on, a trigger counts as pressed; fully pressed is 32767
 // How far the left stick must be pushed to move to the next control of a menu.
 constexpr float kStickSteps = 0.6f;
 constexpr double kFirstStep = 0.4, kStep = 0.12;  // seconds between two steps while a direction is held

@@ -10,7 +10,7 @@ namespace {
 constexpr float kCell = 1;                      // metres
 constexpr glm::ivec3 kMostCells{128, 24, 128};  // places outside these stay dark
 constexpr int kLayers = 2;                      // of light in each cell, because floors are thin
-constexpr float kStrength = 2;                  // of a lamp with intensity 1, close to it
+constexpr float kStrength = 2;                  // brightness of a lamp with intensity 1, close to it
 constexpr float kFaint = 0.1f;                  // the last tenth of a lamp's range is too dark to be noticed
 constexpr float kRoof = 1.5f;                   // metres above a cell; lower roofs don't keep out the rain
 

@@ -19,7 +19,7 @@ std::uint32_t Packed(Color32 color) {
 MeshTable::Place MeshTable::PlaceOf(const Mesh& mesh) {
   Entry& entry = entries_[&mesh];
   if (entry.version == mesh.Version()) return entry.place;
-  const bool grows = entry.version != 0;  // and may grow again
+  const bool grows = entry.version != 0;  // it has grown before, and may do so again
   entry.version = mesh.Version();
   const auto groups =
       static_cast<int>((mesh.Triangles().size() + kCornersOfGroup - 1) / std::size_t{kCornersOfGroup});

@@ -14,7 +14,7 @@ struct Quad {
 
   Vec2 corner{0}, right{0}, up{0};  // in pixels: the lower left corner and two sides
   Vec4 source{0, 0, 1, 1};          // the left, lower, right and upper edges in the texture, as shares
-  float layer = kPlain;             // of the atlas, or one of the constants above
+  float layer = kPlain;             // index in the atlas, or one of the constants above
   Bytes4 top, bottom;               // colours
   Vec4 clip{0};                     // in pixels: left, lower, right and upper edge
 

@@ -12,7 +12,7 @@ constexpr float kBurnt = 0.3f;
 struct DrawnSolid {
   Bounds bounds;
   int layer = 0;
-  int firstCell = 0;  // of its description in the table of objects
+  int firstCell = 0;  // where its description starts in the table of objects
   MeshTable::Place mesh;
   bool shown = true, castsShadow = true;
   bool clear = false;  // transparent: drawn after all others, the farthest first

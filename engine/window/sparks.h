@@ -26,12 +26,13 @@ class Sparks {
   struct Source {
     Bounds bounds;
     int layer = 0;
-    std::size_t first = 0, count = 0;  // of sparks_
+    std::size_t first = 0, count = 0;  // its range in sparks_
   };
   void AddParticles(const Particles& particles, const Renderer& renderer);
   void AddLine(const Line& line);
   void AddShadow(const Bounds& figure);
-  void EndSource(const Bounds& bounds, int layer, std::size_t first);  // all sparks from `first` on
+  // Adds a source with all sparks from `first` on.
+  void EndSource(const Bounds& bounds, int layer, std::size_t first);
 
   GpuProgram program_;
   GpuBuffer buffer_;

@@ -27,7 +27,7 @@ class Sprites {
 
   Atlas& atlas_;
   int version_ = 0, frame_ = 0;
-  int painted_ = 0;          // in this frame
+  int painted_ = 0;          // pictures that were drawn in this frame
   double paintingTime_ = 0;  // seconds that this has taken
   std::unordered_map<const Texture*, Known> known_;
   std::unordered_map<std::string, std::optional<AtlasPlace>> named_;

@@ -27,5 +27,5 @@ class Surfaces {
   void UsePictures();
   std::array<SharedPicture, 2> pictures_;
   std::array<GpuProgram, 3> programs_;   // one for each shading, made when it is first needed
-  const GpuProgram* program_ = nullptr;  // in use
+  const GpuProgram* program_ = nullptr;  // the one in use
 };
