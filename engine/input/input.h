@@ -34,7 +34,8 @@ inline constexpr int kMouse = -1;  // the pointer ID of the mouse; touches count
 bool Held(Key key);
 bool Pressed(Key key);
 bool Released(Key key);
-// In this frame, keys were released by the system, not the player: the window lost the focus.
+// In this frame, keys were released although the player still holds them: the window has lost the focus, or a
+// gamepad was disconnected.
 bool TakenAway();
 bool AnyHeld();  // includes mouse buttons and touches
 

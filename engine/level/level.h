@@ -76,7 +76,7 @@ struct LevelWall : LevelEntry {
 };
 struct LevelStairs : LevelEntry {
   std::string name = "Stair", surface;
-  Vec3 from{0}, to{0};  // the lower edge, and the upper one at the height of the last step
+  Vec3 from{0}, to{0};  // at the lower edge, and at the upper edge on the height of the last step
   float width = 2;
   int area = 0;
   FIELDS(LevelStairs, name, surface, from, to, width, area)

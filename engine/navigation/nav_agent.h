@@ -51,7 +51,7 @@ class NavAgent : public Component {
   Vec3 Ground() const;  // the point below the object
   dtNavMeshQuery* Query() const;
   void Settle(Vec3 ground);
-  void FindPlace();  // call it whenever the corridor has changed
+  void FindPlace();  // updates place_ after a change of the corridor
   void TakeOutsideWrites();
   bool Plan(Vec3 goal);
   void FindWay();

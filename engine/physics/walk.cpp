@@ -44,8 +44,8 @@ std::optional<Walk::Touch> Walk::FirstTouch(const Segment& line, Vec3 direction,
   return first;
 }
 
-// Returns the direction in which to leave an overlap. While it stands, it isn't pushed down into the ground.
-// A roof that is too low doesn't push it at all: the player can walk out from under it.
+// Returns the direction in which to leave an overlap. A standing capsule isn't pushed down into the ground.
+// If a roof is too low, it isn't pushed at all: the player can walk out from under the roof.
 Vec3 Walk::WayOut(Vec3 normal) const {
   if (!standing_ || normal.y >= 0) return normal;
   return normal.y < kRoof ? Vec3{0} : Normalize(Flat(normal));

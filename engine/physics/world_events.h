@@ -27,7 +27,7 @@ class WorldEvents {
   };
   struct Pair {
     Waking one, other;
-    int lastStep = 0;  // the last one in which they touched
+    int lastStep = 0;  // the last step in which they touched
     bool operator==(const Pair& pair) const { return one == pair.one && other == pair.other; }
     bool operator<(const Pair& pair) const { return one == pair.one ? other < pair.other : one < pair.one; }
   };

@@ -1,5 +1,5 @@
-// Arranges children of the same size in rows, starting at the upper left. The first child's size is used for
-// all.
+// Arranges children of the same size in rows, starting at the upper left. The first child's size determines
+// the distances.
 #pragma once
 
 #include "engine/ui/layout.h"

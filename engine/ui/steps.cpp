@@ -9,7 +9,7 @@
 namespace {
 
 constexpr float kSliderStep = 0.05f;  // share of its range
-constexpr float kAside = 2;           // distances to the side count this many times
+constexpr float kAside = 2;           // a distance to the side counts this many times
 constexpr float kNearer = 0.5f;       // pixels; prefers a card to a button right at its edge
 
 // For a slider, returns its handle, because a press there doesn't change the value.

@@ -20,7 +20,7 @@ class Text : public Widget {
   Color shadow = Color::Clear;
 
   Vec2 PreferredSize() const;
-  std::vector<TextRun> Runs() const;  // what to draw
+  std::vector<TextRun> Runs() const;  // the parts to draw, each in one style
 
   // Measures a text whose lines can be up to `widest` units wide. The window provides an exact function.
   // Without one, a character is half as wide as the text's size, and a line is 1.2 times as high.

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr float kFarthestCaster = 120;  // metres in the direction of the sun
+constexpr float kFarthestCaster = 120;  // metres towards the sun; objects farther away cast no shadow
 constexpr float kSoftness = 1.6f;       // texels
 
 }

@@ -6,11 +6,10 @@
 
 namespace {
 
-constexpr int kLargestInAtlas = 512;  // pixels on each side
-constexpr int kPaintedEachFrame = 2;  // pictures drawn per frame, at least
-constexpr float kPaintingShare =
-    1.0f / 3;                   // more are drawn until they take this share of the last frame's time
-constexpr int kTidyEach = 120;  // frames between two clean-ups
+constexpr int kLargestInAtlas = 512;        // pixels on each side
+constexpr int kPaintedEachFrame = 2;        // pictures drawn per frame, at least
+constexpr float kPaintingShare = 1.0f / 3;  // limit for the others: share of the last frame's time
+constexpr int kTidyEach = 120;              // frames between two clean-ups
 
 // Takes a copy, so that only that has pixels in memory. The original doesn't need any once the graphics card
 // has them.

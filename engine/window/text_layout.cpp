@@ -129,7 +129,7 @@ class Layouter {
   std::size_t LineStart() const { return lines_.empty() ? 0 : lines_.back().end; }
 
   const Font* font_;
-  float widest_, share_;  // share_: of the original size
+  float widest_, share_;  // share_: the text's current share of its original size
   std::vector<Line> lines_;
   std::vector<Source> sources_;  // one for each glyph
   std::size_t paragraph_ = 0;    // the first line of the current paragraph
