@@ -128,7 +128,7 @@ void ColliderSpace::FindReshaped() {
 void ColliderSpace::UpdateOutdated() {
   if (!changedBodies_.empty()) FindBodies();
   if (std::exchange(watchedChanges_, watchedChanges) != watchedChanges) FindReshaped();
-  // So that the tree's shape doesn't depend on who moved first.
+  // Sorted, so that the tree's shape doesn't depend on the order of the movements.
   std::sort(outdated_.begin(), outdated_.end());
   for (const int place : outdated_) Update(entries_[place]);
   outdated_.clear();

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr double kCopiedInAnHour = 1e9;  // bytes
+constexpr double kCopiedInAnHour = 1e9;  // bytes that KeepCopy() copies per hour, at most
 constexpr double kShortestPause = 60;    // seconds; also applies if the file is small or missing
 
 // What has happened to the file since it was opened.

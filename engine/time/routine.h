@@ -148,7 +148,7 @@ auto Until(Test&& test) {
                 "Name this lambda on the line before: the compiler would free its captures twice.");
   return UntilWait<std::decay_t<Test>>(std::forward<Test>(test));
 }
-// Until the frame has been drawn.
+// Waits until the frame has been drawn.
 struct FrameEnd : Wait {
   bool Ready() override { return true; }
   bool AtFrameEnd() const override { return true; }

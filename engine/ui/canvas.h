@@ -24,7 +24,7 @@ class Canvas : public Widget {
   // The scale is in pixels per unit.
   void SetScale(float factor);                // a fixed scale; 1 by default
   void SetReference(Vec2 size);               // the screen is at least this many units wide and high
-  void SetReference(Vec2 size, float match);  // the screen has this width (match: 0) or height (1) in units
+  void SetReference(Vec2 size, float match);  // the screen is this wide (match: 0) or this high (1) in units
   float Scale() const;
   bool HasReference() const { return reference_.y > 0; }  // also true if a fixed scale was set later
   Vec2 Reference() const { return reference_; }

@@ -19,7 +19,7 @@ class Hands {
 
  private:
   struct Gamepad {
-    SDL_GameController* device = nullptr;  // already open
+    SDL_GameController* device = nullptr;  // an open device
     Vec2 moving{0}, looking{0}, cross{0};  // y points upwards
     std::map<int, Key> pressed;  // the key of each held button; the assignment can change while it is held
 
