@@ -70,7 +70,7 @@ void Animator::Play(std::string_view state, int layer, float time) {
   if (place >= 0) layers_[layer].Enter(place, std::max(time, 0.0f));
 }
 
-// An event at exactly the time at which the state is entered has yet to be raised.
+// If the clip has an event at exactly the time at which it starts, the next update raises that event, too.
 void Animator::LayerState::Enter(int next, double at) {
   state = next;
   time = at;

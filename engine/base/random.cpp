@@ -40,7 +40,7 @@ Vec3 Random::InUnitSphere() {
 Vec3 Random::OnUnitSphere() {
   while (true) {
     const Vec3 point = InUnitSphere();
-    if (Length(point) > 0.01f) return Normalize(point);  // closer points are too coarse
+    if (Length(point) > 0.01f) return Normalize(point);  // points near the centre are too imprecise
   }
 }
 

@@ -147,7 +147,7 @@ class Builder {
     LeaveOutFarAway(object);
   }
 
-  // Characters walk around colliders that never move.
+  // Navigation leads around this collider, unless it can move or blocks nobody.
   void AddObstacle(const BoxCollider& box) {
     if (box.trigger || box.castsOnly || box.Body()) return;
     const SceneObject& object = box.Owner();

@@ -5,7 +5,7 @@
 #include "engine/level/level.h"
 #include "engine/scene/scene_object.h"
 
-// The places where the scene's own code adds its components.
+// Spawns and paths are only empty objects. The scene's code adds the components that use them.
 struct PlacedSpawn {
   std::string team;
   SceneObject* object = nullptr;

@@ -58,7 +58,7 @@ struct LevelBlock : LevelEntry {
          detail, repeat)
 };
 
-// The following shapes are converted to blocks. Their ends are the middles of edges.
+// Walls, stairs and ramps are converted to blocks. `from` and `to` are the middles of their two ends.
 struct LevelGap {
   float at = 0;  // metres from the start of the wall to the middle of the gap
   float width = 1.6f, height = 2.4f, sill = 0;
@@ -66,7 +66,7 @@ struct LevelGap {
 };
 struct LevelWall : LevelEntry {
   std::string name = "Wall", surface;
-  // At the foot; the wall is longer by half its thickness at both ends, so that corners are closed.
+  // At the wall's foot. The wall is longer by half its thickness at both ends, so that corners are closed.
   Vec3 from{0}, to{0};
   float height = 3, thick = 0.4f;
   int area = -1;               // the navigation area on its top
@@ -76,14 +76,14 @@ struct LevelWall : LevelEntry {
 };
 struct LevelStairs : LevelEntry {
   std::string name = "Stair", surface;
-  Vec3 from{0}, to{0};  // at the lower edge, and at the upper edge on the height of the last step
+  Vec3 from{0}, to{0};  // `from` is in front of the lowest step, `to` is as high as the last one
   float width = 2;
   int area = 0;
   FIELDS(LevelStairs, name, surface, from, to, width, area)
 };
 struct LevelRamp : LevelEntry {
   std::string name = "Ramp", surface;
-  Vec3 from{0}, to{0};  // on the top side
+  Vec3 from{0}, to{0};  // on the surface where players walk
   float width = 2, thick = 0.2f;
   int area = 0;
   FIELDS(LevelRamp, name, surface, from, to, width, thick, area)

@@ -24,7 +24,7 @@ constexpr std::size_t kConnectionMemory = 16 * 1024;
 // HTTPS connections that an address may open per second; each delays all others by 2 ms.
 constexpr int kGreetings = 20;
 constexpr auto kGoodbye = std::chrono::seconds(1);  // time for sending the last answers
-// Time between checks for late clients. It is too short for anybody to use up all connections.
+// Time between two checks for late clients. It is so short that nobody can use up all connections meanwhile.
 constexpr auto kBetweenLooks = std::chrono::milliseconds(50);
 
 using Time = std::chrono::steady_clock::time_point;
@@ -251,8 +251,8 @@ Time HttpServer::Parts::MayStay(const Visitor& visitor) const {
   return visitor.hasAsked ? visitor.until : visitor.until - std::chrono::seconds(options.requestSeconds);
 }
 
-// Silent clients that may only stay until this time are disconnected now. A quarter of the connections must
-// always be free, so this time may be in the future.
+// Keeps a quarter of all connections free. If more are in use, some silent clients are disconnected before
+// their time is up: those that may only stay until the returned time.
 Time HttpServer::Parts::EndOfTheSilent() const {
   const std::size_t most = places - places / 4;
   if (visitors.size() <= most) return Time::min();

@@ -113,7 +113,8 @@ class ColliderSpace {
   // moving_: movers and colliders of bodies, so that the tree of the level's colliders rarely changes.
   btDbvt still_, moving_;
   btAlignedObjectArray<const btDbvtNode*> stack_;
-  // Still to be searched along a line, the nearest last.
+  // The parts of a tree that a search along a line still has to visit, with their distances. The nearest is
+  // last.
   std::vector<std::pair<float, const btDbvtNode*>> ahead_;
   // Colliders below each root, except those in groups.
   std::unordered_map<const SceneObject*, Colliders> belowRoots_;

@@ -41,7 +41,7 @@ class Collider : public Component {
   static void TellTouched(Component& listener, const Contact& contact);
 
   const std::uint64_t age_;
-  // The ages of colliders that it never blocks; stored by the younger one.
+  // The ages of older colliders that it never blocks, see Physics::Ignore().
   std::vector<std::uint64_t> ignored_;
   std::uint32_t wakings_ = 0;  // how often it has been enabled
   int place_ = -1;             // its index in the collider space while it is enabled

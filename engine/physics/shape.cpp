@@ -49,7 +49,7 @@ WayOut ShortestWayOut(Vec3 start, Vec3 end, Vec3 half) {
     out.Consider(side, half[axis] - std::min(start[axis], end[axis]));
     out.Consider(-side, half[axis] + std::max(start[axis], end[axis]));
   }
-  for (int axis = 0; axis < 3; ++axis) {  // across an edge
+  for (int axis = 0; axis < 3; ++axis) {  // the line can also leave the box past one of its edges
     Vec3 edge{0};
     edge[axis] = 1;
     const Vec3 across = glm::cross(edge, end - start);

@@ -95,7 +95,8 @@ void Simulation::FindNearGroups() {
     const auto isNear = [&](const Solid* solid) {
       return Distance(solid->body->Owner().Position(), group->centre) <= group->reach + kNear;
     };
-    const auto isStruck = [&](const Collider* collider) {  // a character's gun is on another layer
+    // Checks each collider, because a group can have several layers: a character's gun is on another one.
+    const auto isStruck = [&](const Collider* collider) {
       return (struck_ & LayerBit(collider->Owner().layer)) != 0;
     };
     const bool near = std::any_of(falling_.begin(), falling_.end(), isNear) &&

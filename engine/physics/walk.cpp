@@ -11,7 +11,8 @@ constexpr int kPushes = 12;     // attempts to leave overlaps
 constexpr float kCore = 0.01f;  // metres; thickness of its core, which never passes through walls
 constexpr float kLedge = 0.1f;  // how far up a surface must face to stop a fall
 constexpr float kRoof = -0.5f;  // a surface that faces down at least this much is a roof
-// Metres that the ground may drop below it while it stands and isn't moved downwards.
+// Metres. While the capsule stands and isn't moved downwards, it only follows ground that drops by less than
+// this.
 constexpr float kStep = 0.02f;
 constexpr Vec3 kDown{0, -1, 0};
 

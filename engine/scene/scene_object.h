@@ -103,7 +103,7 @@ class SceneObject : public Object {
   bool leaving_ = false;     // it or its scene is being destroyed: it can't be activated
   bool destroyed_ = false;   // Destroy was called
   bool persistent_ = false;  // a root that survives scene changes
-  bool followed_ = false;    // itself or a child
+  bool followed_ = false;    // Follow() was called on it, or on an object below it
 
   // Kept together in memory, because calculating a world pose reads them for every parent.
   SceneObject* parent_ = nullptr;

@@ -24,7 +24,8 @@ std::vector<Kind> kinds;
 std::unordered_map<std::string, std::shared_ptr<Resource>> added;
 std::set<std::string> announced;
 
-// Parts of some paths come from other players.
+// Refuses paths that could lead out of the content folder, because parts of some paths come from other
+// players.
 bool StaysInside(const std::string& path) {
   if (path.empty()) return false;
   if (path.front() != '/' && path.find("..") == path.npos && path.find('\\') == path.npos &&

@@ -1,4 +1,4 @@
-// Add this to a button that costs something when pressed: money, items, or a video that counts.
+// Add this to a button that costs something when pressed: money, items, or the time for watching a video.
 //
 //   PlainButton(card, "btnVideo", place, "buy_video").With<Costly>();
 #pragma once

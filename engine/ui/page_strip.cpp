@@ -9,8 +9,8 @@ namespace {
 
 constexpr float kGlide = 10;   // share of the remaining distance, per second
 constexpr float kFlick = 400;  // units per second; a faster drag turns the page, no matter how short it is
-constexpr float kClose = 0.0005f;  // share of the whole strip
-constexpr float kThere = 0.01f;    // share of a page
+constexpr float kClose = 0.0005f;  // share of the whole strip; from this distance, it jumps to the page
+constexpr float kThere = 0.01f;    // share of a page; a page that is this close counts as the current one
 
 }
 

@@ -9,8 +9,10 @@
 namespace {
 
 constexpr float kSliderStep = 0.05f;  // share of its range
-constexpr float kAside = 2;           // a distance to the side counts this many times
-constexpr float kNearer = 0.5f;       // pixels; prefers a card to a button right at its edge
+constexpr float kAside = 2;           // distances to the side count twice
+// Pixels. A control must be nearer by more than this to be chosen instead of one behind it. This way, a card
+// is chosen before a button at its edge.
+constexpr float kNearer = 0.5f;
 
 // For a slider, returns its handle, because a press there doesn't change the value.
 Vec2 AimAt(const SceneObject& control) {
@@ -23,7 +25,8 @@ bool CanBeUsed(const SceneObject& control) {
   return !button || button->interactable;
 }
 
-// Controls inside the current one that are straight ahead come first, such as the buttons in a row.
+// Which controls to prefer: first those inside the current one, such as the buttons in a row, if they are
+// straight ahead; then all others ahead.
 enum class Turn { Carried, Ahead, Elsewhere };
 struct Way {
   Turn turn;

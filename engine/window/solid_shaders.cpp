@@ -50,7 +50,7 @@ void Stand() {
   size = sqrt(scale2);
   own = point.xyz * size;
   color = vec4((uvec4(first.w) >> uvec4(0, 8, 16, 24)) & 255u) / 255.0;
-  color.rgb = pow(color.rgb, vec3(2.2));  // an amount of light from here on
+  color.rgb = pow(color.rgb, vec3(2.2));  // converts the screen colour to an amount of light
   gl_Position = toScreen * vec4(place, 1);
 }
 )";

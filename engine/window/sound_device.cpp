@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::size_t kMostAtOnce = 48;  // if there are more, the quietest aren't played
 constexpr double kFadeOut = 0.05;        // seconds; stopping immediately would make a click
-constexpr double kLoopSkips = 0.001;     // seconds that are skipped when it starts
+constexpr double kLoopSkips = 0.001;     // seconds that a loop skips when it starts
 constexpr float kFullUpTo = 2;           // metres, for sounds without a source
 constexpr float kFarthest = 90;          // metres; beyond this distance, sounds don't get quieter
 constexpr float kFallOff = 1.2f;

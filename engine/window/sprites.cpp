@@ -6,13 +6,13 @@
 
 namespace {
 
-constexpr int kLargestInAtlas = 512;        // pixels on each side
-constexpr int kPaintedEachFrame = 2;        // pictures drawn per frame, at least
-constexpr float kPaintingShare = 1.0f / 3;  // limit for the others: share of the last frame's time
+constexpr int kLargestInAtlas = 512;  // pixels on each side
+constexpr int kPaintedEachFrame = 2;  // a frame draws this many pictures, no matter how long that takes,
+constexpr float kPaintingShare = 1.0f / 3;  // and more until this share of the last frame's time is over
 constexpr int kTidyEach = 120;              // frames between two clean-ups
 
-// Takes a copy, so that only that has pixels in memory. The original doesn't need any once the graphics card
-// has them.
+// Returns the pixels with their colours multiplied by the opacity. Takes a copy of the texture, so that the
+// original doesn't load its pixels: nobody needs them once they are on the graphics card.
 std::vector<std::uint8_t> Multiplied(Texture texture) {
   std::vector<std::uint8_t> pixels = std::move(texture.Pixels());
   for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {

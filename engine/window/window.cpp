@@ -115,8 +115,8 @@ void SdlWindow::OpenContext(Vec2 size) {
 }
 
 // Most single-board computers and old laptops have graphics cards that only support OpenGL 3.1 or older.
-// Their drivers can draw with the processor instead, but only check this variable when they first connect to
-// the display.
+// Their drivers can draw with the processor instead if an environment variable says so. They only check it
+// when they first connect to the display, so this opens the window again.
 void SdlWindow::OpenWithoutCard(Vec2 size) {
   constexpr const char* kWish = "LIBGL_ALWAYS_SOFTWARE";
   if (std::getenv(kWish)) return;  // in that case, the card isn't the problem
