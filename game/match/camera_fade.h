@@ -1,4 +1,4 @@
-// Covers the whole screen for a while, as films do between two shots.
+// Fades the whole screen to a colour and back.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -9,8 +9,8 @@ class Image;
 class CameraFade : public Component {
  public:
   void StartFade(float fadeIn, float hold, float fadeOut);  // seconds
-  void StopFade();                                          // stays as it is
-  float GetFadeAlpha(float time) const;                     // seconds since the start
+  void StopFade();                                          // leaves the screen as it is at this moment
+  float GetFadeAlpha(float time) const;                     // 0 to 1; time: seconds since the start
 
  protected:
   void WhenCreated() override;
@@ -22,6 +22,7 @@ class CameraFade : public Component {
   Ref<CanvasGroup> fadeUi;
   Ref<Image> fadeImage;
   double _fadeStart = 0;
-  float _fadeInTime = 0, _fadeWaitTime = 0, _fadeOutTime = 0;  // ends of its parts, seconds after the start
+  // When each phase ends, in seconds after the start.
+  float _fadeInTime = 0, _fadeWaitTime = 0, _fadeOutTime = 0;
   bool _fade = false;
 };

@@ -26,9 +26,10 @@
 namespace {
 
 constexpr float kForever = std::numeric_limits<float>::infinity();
-constexpr float kArrived = 1.5f;         // metres from the marker
-constexpr float kFacing = 120;           // degrees between the view and the way from the marker to him
-constexpr Vec3 kOverTarget{0, 1.3f, 0};  // where marks point to
+constexpr float kArrived = 1.5f;  // metres from the marker
+// Degrees between the view's direction and the direction from the marker to the player.
+constexpr float kFacing = 120;
+constexpr Vec3 kOverTarget{0, 1.3f, 0};  // offset of the marks from their targets
 constexpr Vec2 kBirdsDelay{0.1f, 0.3f};  // seconds
 constexpr Vec4 kClothData{1, 1, 0.05f, 0.05f};
 constexpr std::array kWalking{"Horizontal", "Vertical"};
@@ -47,7 +48,7 @@ void CutScene_Tutor::WhenCreated() {
   roomMenu = gameManager->Get<kv_RoomMenu>();
   gameManager->SetBotCanSpawn(false);
   GUICamera->SetEnabled(false);
-  // With a mouse he learns to fire.
+  // Players with a mouse learn to aim and fire by themselves.
   Choices().lessonAids = CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
 }
 
@@ -65,7 +66,7 @@ void CutScene_Tutor::WhenStarted() {
   StartRoutine(AfterStart(EndTimeIntroClip));
 }
 
-// On a mesh of its own, since others may show the same one.
+// Copies the cloth's mesh before changing it, since other objects may share it.
 void CutScene_Tutor::PrepareCloth() const {
   const auto& cloth = Part_Source.BannetMesh;
   if (!cloth || !cloth->SharedMesh()) return;
@@ -112,7 +113,7 @@ void CutScene_Tutor::MoveHelp(bool shown) {
     Part_Source.MoveHelp->SetActive(shown);
 }
 
-// Whoever has found the ring knows how: the help doesn't come back.
+// The help isn't shown again after the first part: by then, the player knows how to look around.
 void CutScene_Tutor::RotationHelp(bool shown) {
   if (_cutScenePart == CutScenePart::Part_0) Part_Source.RotationHelp->SetActive(shown);
   useRotation = true;
@@ -146,7 +147,8 @@ void CutScene_Tutor::EachFrame() {
   }
 }
 
-// Whoever has died of his own grenade comes back at the start: he may walk to the targets again.
+// Also finds the next avatar if the player has been killed by their own grenade. It appears at the start, so
+// the player may walk again to get back to the targets.
 bool CutScene_Tutor::FindAvatar() {
   if (m_movement) return true;
   const auto& avatar = gameManager->OurPlayer;
@@ -154,7 +156,7 @@ bool CutScene_Tutor::FindAvatar() {
   if (!m_movement) return false;
   m_gunManager = m_movement->Owner().GetBelow<kv_GunManager>(true);
   if (m_gunManager && m_gunManager->animatorContainer)
-    m_gunManager->animatorContainer->SetActive(false);  // bare hands would hold a gun that isn't there
+    m_gunManager->animatorContainer->SetActive(false);  // otherwise, the hands would hold an invisible gun
   const auto sources = m_movement->Owner().GetAllBelow<AudioSource>(true);
   temp.assign(sources.begin(), sources.end());
   if (!part_0) SetVolume(0);
@@ -166,7 +168,7 @@ bool CutScene_Tutor::FindAvatar() {
 void CutScene_Tutor::GiveGun() const {
   if (m_gunManager && m_gunManager->animatorContainer) m_gunManager->animatorContainer->SetActive(true);
   kv_EventHandler::ShowPlayerWeaponEvent();
-  kv_EventHandler::UpdateSlotEvent("Grenade", -1);  // nobody counts what he uses here
+  kv_EventHandler::UpdateSlotEvent("Grenade", -1);  // -1: grenades aren't counted here
 }
 
 void CutScene_Tutor::SetVolume(float volume) const {
@@ -187,10 +189,10 @@ void CutScene_Tutor::FollowShots() {
     Part_Source.Crosshair = nullptr;
     if (Part_Source.LandingSpotScene) Part_Source.LandingSpotScene->Scare(kBirdsDelay.x, kBirdsDelay.y);
   }
-  // A new avatar has nothing in his hands.
+  // A new avatar has no gun yet.
   if (part_2 && m_gunManager && !m_gunManager->GunActivated()) GiveGun();
   const auto& next = Part2_Source.target1 ? Part2_Source.target1 : Part2_Source.target2;
-  if (part_2) Part_Source.target0->SwitchTarget(next.Get());  // for whoever has turned away
+  if (part_2) Part_Source.target0->SwitchTarget(next.Get());  // shows the arrow if the target is out of view
   if (!next) _cutScenePart = CutScenePart::Part_3;
 }
 
@@ -207,7 +209,7 @@ Routine CutScene_Tutor::_part_0_start(float t) {
   co_await Seconds(t);
   StartRoutine(Fade(0, 0, 1));
   co_await Until([this] {
-    HideButtons();  // the controls come with the avatar, some of them anew
+    HideButtons();  // the avatar's controls appear later, and some reappear
     return !Part_Source.ShowDevice->ActiveSelf();
   });
   Part_Source.BaseTargetGlow->SetPosition(Part0_Source.MoveTarget_01->Position());
@@ -265,7 +267,7 @@ Routine CutScene_Tutor::_part_3_start(float t) {
   if (m_gunManager) m_gunManager->SetGunActivated(false);
   HideButtons();
   co_await Seconds(1.5f);
-  Rooms::SetNickname(" ");  // the menu then signs in anew
+  Rooms::SetNickname(" ");  // makes the menu sign in again
   roomMenu->LeftOfRoom();
   Tutorial::SetDone();
   AnalyticsManager::Instance()->TrackTutorialComplete();
@@ -273,13 +275,13 @@ Routine CutScene_Tutor::_part_3_start(float t) {
 
 // --- the tools ---
 
-// On the next frame: the picture that it darkens wakes after this director.
+// Waits a frame: FadeBlack is enabled after this component, and that would cancel the fade.
 Routine CutScene_Tutor::Fade(float in, float hold, float out) {
   co_await NextFrame();
   Part_Source.FadeBlack->StartFade(in, hold, out);
 }
 
-// No text: the banner goes.
+// Changes the banner's text. An empty `hint` hides the banner.
 Routine CutScene_Tutor::TopHint(float t, std::string hint) {
   WidgetAnimator& banner = *Part_Source.TopHint;
   if (!banner.Owner().ActiveSelf()) {
@@ -297,7 +299,7 @@ Routine CutScene_Tutor::TopHint(float t, std::string hint) {
   }
 }
 
-// With keys, too.
+// Enables or disables walking, with the stick and with keys.
 void CutScene_Tutor::LetWalk(bool can) const {
   Part_Source.PlayerControlJoystick_Left->Owner().SetActive(can);
   for (const char* axis : kWalking) {
@@ -305,7 +307,7 @@ void CutScene_Tutor::LetWalk(bool can) const {
   }
 }
 
-// The gun fires by itself, and nothing else is needed yet.
+// Hides all touch buttons: the gun fires automatically, and the lessons don't need the others.
 void CutScene_Tutor::HideButtons() const {
   for (const auto& button : PlayerControlButton) {
     if (button) button->Owner().SetActive(false);

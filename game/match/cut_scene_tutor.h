@@ -1,5 +1,5 @@
-// Directs a newcomer's first match: a film, then to look around, to walk and to shoot, and home. He is alone
-// in a room of his own.
+// Directs a new player's first match: a film, then lessons in looking around, walking and shooting, then back
+// to the menu. The player is alone in an offline room.
 #pragma once
 
 #include "engine/base/math.h"
@@ -28,43 +28,43 @@ class kv_RoomMenu;
 
 class CutScene_Tutor : public Component {
  public:
-  // Parts 0 to 2: he looks around, walks and shoots.
+  // Part_0: looking around. Part_1: walking. Part_2: shooting. Part_3: the end.
   enum class CutScenePart { Part_WeitPlayer, Part_0, Part_1, Part_2, Part_3 };
 
-  // Set when the scene is put together.
+  // Set when the scene is built.
   struct part_Base_Source {
-    Ref<BirdFlock> LandingSpotScene;  // flies up at the first aim; may be none
+    Ref<BirdFlock> LandingSpotScene;  // birds that fly up when the player first aims at a target; may be null
     Ref<kv_Crosshair> Crosshair;
-    Ref<OnScreenTargetCanvas> target1, target2;  // marks
-    Ref<OffScreenTargetCanvas> target0;          // the pointer at the screen's edge
+    Ref<OnScreenTargetCanvas> target1, target2;  // marks on the visible targets
+    Ref<OffScreenTargetCanvas> target0;          // the arrow at the screen's edge, for a target out of view
     Ref<CameraFade> FadeBlack;
-    Ref<SceneObject> BaseTargetGlow;             // shines where he shall go
+    Ref<SceneObject> BaseTargetGlow;             // marks the place to walk to
     Ref<SceneObject> PlayerControlPanel;         // the root of the touch controls
-    Ref<Canvas> PlayerControlCamera;             // on which they lie
-    Ref<TouchStick> PlayerControlJoystick_Left;  // walks
-    Ref<TouchPad> PlayerControlJoystick_Right;   // looks around
-    Ref<SkinnedMeshManager> BannetDecal;         // a cloth that keeps the marks of shots; may be none
+    Ref<Canvas> PlayerControlCamera;             // the canvas of the touch controls
+    Ref<TouchStick> PlayerControlJoystick_Left;  // for walking
+    Ref<TouchPad> PlayerControlJoystick_Right;   // for looking around
+    Ref<SkinnedMeshManager> BannetDecal;         // shows bullet holes on the cloth banner; may be null
     Ref<SkinnedRenderer> BannetMesh;
     Ref<PerRendererData> BannetTatoo;
     Ref<SceneObject> GameAIM, GameHUD_Weapons, ResultPanel;
-    Ref<WidgetAnimator> TopHint;  // the banner; knows "Switch" and "Ending"
+    Ref<WidgetAnimator> TopHint;  // the banner with the current task; has the triggers "Switch" and "Ending"
     Ref<LocalizationTextUI> TopHintText;
-    Ref<SceneObject> MoveHelp, RotationHelp, ShowDevice;  // which keys or fingers do it
-    Ref<SceneObject> Endscreen;                           // praises him
+    Ref<SceneObject> MoveHelp, RotationHelp, ShowDevice;  // show which keys or gestures to use
+    Ref<SceneObject> Endscreen;                           // congratulates the player
   };
   struct part0_Source {
-    Ref<SceneObject> MoveTarget_01;  // where he shall go
-    std::string CurTopHint;          // the text's key, as for the other steps
+    Ref<SceneObject> MoveTarget_01;  // the place to walk to
+    std::string CurTopHint;          // a text key, like all CurTopHint
   };
   struct part1_Source {
     std::string CurTopHint;
   };
   struct part2_Source {
     std::string CurTopHint;
-    Ref<SceneObject> target1, target2;  // what he shall shoot
+    Ref<SceneObject> target1, target2;  // the targets to shoot
   };
   Ref<PlayVideoClip> KSZone;
-  float EndTimeIntroClip = 30;  // seconds until the controls can be seen: as long as the film
+  float EndTimeIntroClip = 30;  // seconds until the controls appear: the film's length
   Ref<kv_GameManager> gameManager;
   Ref<Canvas> GUICamera;  // the match's interface
   Ref<AudioSource> MusicSource;
@@ -75,10 +75,10 @@ class CutScene_Tutor : public Component {
 
   CutScenePart Step() const { return _cutScenePart; }
 
-  void OnFinishIntro();           // the film is over
-  void MoveHelp(bool shown);      // false: he walks
-  void RotationHelp(bool shown);  // false: he looks around
-  void HideDivice();              // the first picture, which holds up the first step
+  void OnFinishIntro();           // called when the film has ended
+  void MoveHelp(bool shown);      // false when the player starts walking
+  void RotationHelp(bool shown);  // false when the player starts looking around
+  void HideDivice();              // hides the first picture, so that Part_0 can begin
 
  protected:
   void WhenCreated() override;
@@ -99,7 +99,7 @@ class CutScene_Tutor : public Component {
   void PrepareCloth() const;
   bool FindAvatar();
   void GiveGun() const;
-  void SetVolume(float volume) const;  // of the avatar
+  void SetVolume(float volume) const;  // of the avatar's sounds
   void LetWalk(bool can) const;
   void HideButtons() const;
   bool FacesMarker() const;
@@ -107,13 +107,13 @@ class CutScene_Tutor : public Component {
   void FollowShots();
 
   CutScenePart _cutScenePart = CutScenePart::Part_WeitPlayer;
-  CutScenePart _oldPart = CutScenePart::Part_0;                         // where the next avatar goes on
-  bool Part_0 = false, Part_1 = false, Part_2 = false, Part_3 = false;  // the step has begun
-  bool part_0 = false, part_1 = false, part_2 = false;                  // it is prepared
-  bool useRotation = false;                                             // he has looked around
+  CutScenePart _oldPart = CutScenePart::Part_0;                         // where to continue with a new avatar
+  bool Part_0 = false, Part_1 = false, Part_2 = false, Part_3 = false;  // whether each part has started
+  bool part_0 = false, part_1 = false, part_2 = false;                  // whether each part is fully set up
+  bool useRotation = false;  // whether the player has looked around
   Ref<kv_RoomMenu> roomMenu;
   Ref<kv_PlayerMovement> m_movement;
   Ref<kv_GunManager> m_gunManager;
-  std::vector<Ref<AudioSource>> temp;  // the avatar's
+  std::vector<Ref<AudioSource>> temp;  // the avatar's sounds
   std::vector<Ref<TouchButton>> PlayerControlButton;
 };

@@ -16,8 +16,9 @@ namespace {
 
 constexpr int kDeathSeconds = 5;
 constexpr const char* kCountDown = "CountDown";
-constexpr float kClaws = 1.98f;  // metres from root to root: at 2 a monster strikes, or just doesn't
-constexpr float kPassing = 1;    // seconds: who only jumps over a wall reads no warning
+// Metres between the roots of monster and player; at 2, a strike may just miss.
+constexpr float kClaws = 1.98f;
+constexpr float kPassing = 1;  // seconds without a warning, for players who only jump over a wall
 
 void ShowDeathZone(SceneObject* panel, const std::string& message, int secondsLeft) {
   if (!panel) return;
@@ -27,9 +28,10 @@ void ShowDeathZone(SceneObject* panel, const std::string& message, int secondsLe
         Localization::GetValue(message, {}) + Format("<color=red><size=44>{0}</size>s</color>", secondsLeft);
 }
 
-// Monsters strike from the ground that they can walk on. Whom their bodies lift hasn't fled: he counts as
-// standing on what lies below them. A boss's head is too high for that: there one could ride in peace. The
-// top of a wall on whose edge he hangs lies above his feet, and doesn't lift him.
+// Monsters can only hit what they can reach from the navigation mesh. A player pushed up onto their bodies is
+// still in reach, so this measures from the ground below them. A boss's head is too high to count: players
+// could ride there safely. The top of a wall that the player hangs from is above their feet, so it doesn't
+// count as ground.
 bool IsOutOfReach(const SceneObject& avatar) {
   if (!NavMesh::Current()) return false;
   CastFilter level;
@@ -50,7 +52,7 @@ void kv_DeathZone::WhenCreated() {
   if (!KillZoneUI) KillZoneUI = kv_GameManager::KillZone;
 }
 
-// An avatar has more colliders than its own: the hit boxes, which have other tags.
+// Only the avatar's main collider has the tag "Player". Its hit boxes have other tags.
 void kv_DeathZone::WhenTriggerEntered(Collider& other) {
   if (other.Owner().tag != "Player" || TimerRuns(kCountDown)) return;
   const auto* health = other.Owner().Root().Get<kv_PlayerDamageManager>();
@@ -65,7 +67,7 @@ void kv_DeathZone::WhenTriggerLeft(Collider& other) {
 }
 
 void kv_DeathZone::CountDown() {
-  if (!inside) return Stop();  // he has died of something else, and leaves no zone
+  if (!inside) return Stop();  // the player died of something else, so WhenTriggerLeft wasn't called
   --TimeToDeat;
   ShowWarning();
   if (TimeToDeat > 0) return;

@@ -1,16 +1,16 @@
-// Where nobody may stay in a match: he is warned, and dies after some seconds.
+// Places where players may not stay in a match. They are warned, and die after a few seconds.
 #pragma once
 
 #include "game/match/photon_helper.h"
 
 class Collider;
 
-// Kills the local player who stays in it.
+// Kills the local player if they stay inside its collider.
 class kv_DeathZone : public kv_PhotonHelper {
  public:
-  int TimeToDeat = 5;                               // seconds, for the first time; then 5 again
-  std::string CustomMessage = "gp_forbidden_zone";  // a text's key, or the text itself
-  Ref<SceneObject> KillZoneUI;                      // none: the match's own
+  int TimeToDeat = 5;  // seconds until death the first time; after that, always 5
+  std::string CustomMessage = "gp_forbidden_zone";  // a text key, or the text itself
+  Ref<SceneObject> KillZoneUI;                      // the warning; null: the one shared by the match
 
  protected:
   void WhenCreated() override;
@@ -21,17 +21,19 @@ class kv_DeathZone : public kv_PhotonHelper {
   void CountDown();
   void ShowWarning();
   void Stop();
-  Ref<SceneObject> inside;  // the avatar that entered
+  Ref<SceneObject> inside;  // the avatar inside
 };
 
-// Kills the local player who stays where no monster can strike him.
+// Kills the local player if they stay where no monster can reach them.
 class Refuge : public Component {
  protected:
   void EachFrame() override;
 
  private:
-  void Warn(int secondsLeft);  // 0: no more
-  bool isInside_ = false;      // who jumps is still where he jumped from
-  float spent_ = 0;            // seconds; they wear off as slowly, or he would hop between two such places
+  void Warn(int secondsLeft);  // 0: hides the warning
+  bool isInside_ = false;      // out of the monsters' reach; doesn't change while the player is in the air
+  // Seconds spent out of reach. Counts down again elsewhere, and no faster, so that players can't reset it by
+  // hopping between two such places.
+  float spent_ = 0;
   int warnedOf_ = 0;
 };

@@ -1,4 +1,4 @@
-// The match's event hub: who makes something happen needs no knowledge of who hears of it.
+// The match's event hub. It lets code announce events without knowing who listens.
 #pragma once
 
 #include "engine/base/event.h"
@@ -11,24 +11,24 @@ class kv_EventHandler {
   inline static Event<float> OnFall;
   inline static Event<std::string, std::string, std::string, std::string, int, float, bool>
       OnKillFeed;                     // see KillEvent
-  inline static Event<> OnKillEnemy;  // by the local player
+  inline static Event<> OnKillEnemy;  // the local player has killed an enemy
   inline static Event<float> OnPickUp;
-  inline static Event<Vec3, int> OnKitAir;  // where, and the kit's kind
-  inline static Event<int> OnKitAmmo;       // clips
+  inline static Event<Vec3, int> OnKitAir;  // the position and type of a kit
+  inline static Event<int> OnKitAmmo;       // number of clips
   inline static Event<> OnRoundEnd;
-  inline static Event<std::string> OnRoundTime;  // "09:59"
+  inline static Event<std::string> OnRoundTime;  // as displayed, such as "09:59"
   inline static Event<> OnSmallImpact;
   inline static Event<kv_OnDamageInfo> OnDamage;
   inline static Event<> OnLocalPlayerDeath;
-  inline static Event<std::string> OnLocalPlayerSpawn;  // his team's name
-  inline static Event<std::string, int> OnUpdateSlot;   // a consumable's name and its uses left
+  inline static Event<std::string> OnLocalPlayerSpawn;  // the name of the player's team
+  inline static Event<std::string, int> OnUpdateSlot;  // the name of a consumable item, and how many are left
   inline static Event<> OnShowPlayerWeapon;
 
-  // What the kill feed shows in place of a weapon. A killed team mate has the knife's number.
+  // Values of gunId for events without a weapon. TeammateKilled is also the knife's id.
   enum Feed { TeammateKilled = 3, Streak = 666, Joined = 777, Left = 888, OwnFault = 999 };
 
   static void EventFall(float amount) { OnFall.Raise(amount); }
-  // `how`: the weapon's name, or a text's key; `gunId`: the weapon's, or one of Feed.
+  // `how` is the weapon's name or a text key. `gunId` is the weapon's id or a value of Feed.
   static void KillEvent(const std::string& killer, const std::string& killed, const std::string& how,
                         const std::string& team, int gunId, float time = -1, bool killedTeammate = false) {
     OnKillFeed.Raise(killer, killed, how, team, gunId, time, killedTeammate);

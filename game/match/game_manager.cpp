@@ -1,4 +1,4 @@
-// Who comes to life where and on which side, and what leaving, pausing and lost lines mean to a match.
+// Spawn points, teams, boosts, and what happens when players leave, pause or lose their connection.
 #include "game/match/game_manager.h"
 
 #include "engine/base/random.h"
@@ -21,9 +21,13 @@
 
 namespace {
 
-constexpr int kLiveEffects = 40;               // of each template
-constexpr std::array kRoomToLive{9.0f, 1.5f};  // metres from a new fighter to the next one, if possible
-constexpr double kLineLostByPauseSeconds = 2;  // after coming back, a lost line is no failure
+constexpr int kLiveEffects = 40;  // per template
+// Minimum distance in metres between a new fighter and all others. The second one applies if no spawn point
+// satisfies the first.
+constexpr std::array kRoomToLive{9.0f, 1.5f};
+// A connection lost within this time after resuming was lost because of the pause, and isn't reported as an
+// error.
+constexpr double kLineLostByPauseSeconds = 2;
 
 void WriteTeam(const PlayerPtr& player, Team team) {
   player->SetProperties({{PropiertiesKeys::TeamKey, std::string(EnumName(team))}});
@@ -42,7 +46,7 @@ void kv_GameManager::WhenCreated() {
   if (recorder.Settings().IsAutoRecord()) recorder.StartRecording();
 }
 
-// --- places ---
+// --- spawn points ---
 
 kv_GameManager::Points& kv_GameManager::PointsOf(Team team) {
   switch (team) {
@@ -63,9 +67,11 @@ void kv_GameManager::RegisterSpawnPoint(kv_SpawnPoint& point) {
   PointsOf(point.m_Team).push_back(&point.Owner());
 }
 
-// Where nobody is near, or at least nobody stands; all, if somebody stands at each.
+// Returns the points without any fighters nearby. If there are none, returns those that aren't occupied, or
+// else all points.
 kv_GameManager::Points kv_GameManager::FreeOnes(const Points& points) {
-  const auto fighters = kv_UtilityHelper::GetRootGameObjects<kv_PlayerSettings>();  // of this frame, too
+  // Includes those created in this frame.
+  const auto fighters = kv_UtilityHelper::GetRootGameObjects<kv_PlayerSettings>();
   for (const float room : kRoomToLive) {
     Points free;
     std::ranges::copy_if(points, std::back_inserter(free), [&](const auto& point) {
@@ -90,7 +96,7 @@ kv_GameManager::SpawnPlace kv_GameManager::GetSpawn(const Points& points) const 
   return {point.Position() + Vec3(aside.x, 0, aside.z), point.Rotation()};
 }
 
-// --- sides ---
+// --- teams ---
 
 Team kv_GameManager::SmallerSide(int delta, int recon) {
   if (delta == recon) return Random::Shared().Below(0, 2) == 0 ? Team::Delta : Team::Recon;
@@ -107,7 +113,8 @@ void kv_GameManager::SetPlayerTeam(const PlayerPtr& player) {
   };
   int delta = others(Team::Delta), recon = others(Team::Recon);
   if (others(Team::None) == 0) return WriteTeam(player, SmallerSide(delta, recon));
-  // Several may take a side in the same instant, unseen by each other. So they take turns, as they joined.
+  // Several players may choose a team at the same time, without knowing of each other's choice. To get the
+  // same result in every game, assign teams to all undecided players in the order in which they joined.
   for (const PlayerPtr& next : Rooms::Players()) {
     if (next != player && GetTeamEnum(next) != Team::None) continue;
     const Team side = delta > recon ? Team::Recon : Team::Delta;
@@ -122,7 +129,8 @@ void kv_GameManager::WhenPlayerJoined(const PlayerPtr& player) {
 }
 
 void kv_GameManager::PlayerConnected(const PlayerPtr& player) {
-  // Hits and kills are told by name, so his namesake goes on under another one.
+  // Hits and kills identify fighters by name. If a bot has the new player's name, replace it with one that
+  // has another name.
   for (const auto& bot : BotList(Bots())) {
     if (bot->name == player->nickname) RespawnBot(bot);
   }
@@ -196,7 +204,7 @@ void kv_GameManager::GetItemsFromInventory() {
   }
 }
 
-// --- leaving, pauses, lost lines ---
+// --- leaving, pauses, lost connections ---
 
 void kv_GameManager::WhenPlayerLeft(const PlayerPtr& player) {
   if (!isConnected()) return;
@@ -212,7 +220,8 @@ void kv_GameManager::WhenPaused(bool paused) {
   }
 }
 
-// To who joined next, so that the others' bots and clock don't stand still. The first follows the last.
+// Makes another player the master, so that bots and clock don't stop for the others while this game is
+// paused. Chooses the player who joined next, or the first one after the last.
 void kv_GameManager::HandOverMaster() const {
   const auto& players = Rooms::Players();
   if (!Rooms::IsConnected() || !Rooms::IsMaster() || players.size() < 2) return;

@@ -1,4 +1,4 @@
-// The match's manager: who comes to life where and on which side, and how many bots there are.
+// Manages who takes part in a match: spawns avatars, assigns teams and controls the number of bots.
 #pragma once
 
 #include "engine/base/date_time.h"
@@ -18,7 +18,7 @@ enum class PullManagers {
   BulletAudio,
   FootStepAudio,
   EjectedShells
-};  // pools
+};  // names of the object pools
 
 class kv_GameManager : public kv_PhotonHelper {
  public:
@@ -26,26 +26,27 @@ class kv_GameManager : public kv_PhotonHelper {
   using Points = std::vector<Ref<SceneObject>>;
   using BotList = std::vector<Ref<SceneObject>>;
 
-  inline static int m_view = -1;            // the local avatar's
-  inline static bool isAlive = false;       // the local avatar is
-  inline static Ref<SceneObject> KillZone;  // the warning that all death zones share
+  inline static int m_view = -1;            // the view id of the local avatar
+  inline static bool isAlive = false;       // whether the local avatar is alive
+  inline static Ref<SceneObject> KillZone;  // the warning shared by all death zones
 
-  // Set when the scene is put together; templates by their paths.
+  // Set when the scene is built. Templates are given by their paths.
   bool IsTutor = false;
   std::string Player_Team_1 = "Player_Team_1", Player_Team_2 = "Player_Team_2";
   std::string Bot_Easy_Team_1 = "Bot_Easy_Team_1", Bot_Easy_Team_2 = "Bot_Easy_Team_2",
               Bot_Morkin = "Bot_Morkin";  // below "Prefabs/AI/"
   std::string BehaviorTreesPrefab = "Prefabs/AI/BotTree", BehaviorTreesMorkinPrefab = "Prefabs/AI/MorkinTree";
   std::vector<MorkinBosses> BehaviorTreesBossPrefabs{{MorkinType::BossCorran, "Prefabs/AI/BossTree"}};
-  Ref<Camera> m_RoomCamera;  // the overview
+  Ref<Camera> m_RoomCamera;  // shows the arena while the player isn't in play
   Ref<SceneObject> KillZoneUI;
-  std::shared_ptr<Template> FootStepSounds, BulletSounds;  // the AudioSource of each step and impact
+  // Templates of an AudioSource, for footsteps and bullet impacts.
+  std::shared_ptr<Template> FootStepSounds, BulletSounds;
   Ref<::MorkinSpawnManager> MorkinSpawnManager;
   float BoostDamageCoef = 1.5f, BoostExperienceCoef = 2;
 
   Points AllSpawnPoints, ReconSpawnPoint, DeltaSpawnPoint, MorkinSpawnPoint, PlayerSpawnPoint;
   Ref<SceneObject> OurPlayer;          // the local avatar
-  std::vector<PlayerPtr> PlayersLeft;  // copies of those who left the monster mode
+  std::vector<PlayerPtr> PlayersLeft;  // copies of the players who have left; only used against monsters
   bool CanDrawNames = true;
 
   void RegisterSpawnPoint(kv_SpawnPoint& point);
@@ -53,31 +54,33 @@ class kv_GameManager : public kv_PhotonHelper {
     Vec3 position{0};
     Quat rotation = kNoTurn;
   };
-  SpawnPlace GetSpawn(const Points& points) const;  // near one of them
+  SpawnPlace GetSpawn(const Points& points) const;  // a random free place near one of the points
 
-  void SetPlayerTeam(const PlayerPtr& player);  // the smaller one
-  void SpawnPlayer(Team team);                  // in place of his last avatar
+  void SetPlayerTeam(const PlayerPtr& player);  // in team matches, the team with fewer members
+  void SpawnPlayer(Team team);                  // replaces the player's previous avatar
   void DestroyPlayer(Ref<SceneObject> avatar = {});
   void RoomCameraActivated(bool active);
-  ::WeatherController* WeatherController();  // none: the scene has no weather
+  ::WeatherController* WeatherController();  // null if the scene has no weather
   bool BoostDamageActivated();
   bool BoostExperienceActivated();
 
-  // Bots. Only the master makes them and takes them away.
-  BotList& Bots();  // those that are left
+  // Bots. Only the master creates and destroys them.
+  BotList& Bots();  // without destroyed ones
   int botCount() const;
   int MaxBotCount() const { return maxBotCount; }
   void SetMaxBotCount(int count);
-  int AvailableBotCount() const;  // seats for them
+  int AvailableBotCount() const;  // how many bots the room has space for
   bool BotCanSpawn() const { return botCanSpawn; }
-  void SetBotCanSpawn(bool can);  // makes them all anew, or takes them all away
+  void SetBotCanSpawn(bool can);  // true: replaces all bots with new ones; false: destroys them all
   void SpawnBots();
   Ref<SceneObject> SpawnBot(const NewBot& bot);
   Ref<SceneObject> SpawnMorkin();
-  Ref<SceneObject> RespawnBot(Ref<SceneObject> bot);  // with all that he has reached
+  Ref<SceneObject> RespawnBot(Ref<SceneObject> bot);  // with the same name, look and score
   void DestroyBot(Ref<SceneObject> bot, bool removeFromList);
   void DestroyBots();
-  void DestroyBotAsTeam(Team team);  // one, as soon as there is one; All: of any team
+  // Destroys one bot of the team, or of any team for Team::All. If there is none at the moment, waits for
+  // one.
+  void DestroyBotAsTeam(Team team);
 
  protected:
   void WhenCreated() override;
@@ -92,7 +95,7 @@ class kv_GameManager : public kv_PhotonHelper {
   Points& PointsOf(Team team);
   static Points FreeOnes(const Points& points);
   static bool HasSecondLook(Team team) { return team == Team::Delta || team == Team::Players; }
-  static Team SmallerSide(int delta, int recon);  // either when they are equal
+  static Team SmallerSide(int delta, int recon);  // chosen at random if they are equal
   void PlayerConnected(const PlayerPtr& player);
   void HandOverMaster() const;
   bool BoostActivated(const std::string& key) const;
@@ -108,9 +111,9 @@ class kv_GameManager : public kv_PhotonHelper {
 
   BotList bots;
   bool botCanSpawn = true;
-  bool hasLookedForWeather = false;  // one arena has none
+  bool hasLookedForWeather = false;  // remembered because some arenas have no weather
   int maxBotCount = 7;
   Ref<::WeatherController> weatherController;
-  std::optional<DateTime> boostDmgEnd, boostExpEnd;  // of the latest boosts seen in the inventory
-  double restoreGameTimestamp = 0;                   // when the application last came back, since the load
+  std::optional<DateTime> boostDmgEnd, boostExpEnd;  // when the latest boosts in the inventory expire
+  double restoreGameTimestamp = 0;  // when the application last resumed, in Time::SinceLoad()
 };

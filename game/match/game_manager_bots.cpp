@@ -1,4 +1,4 @@
-// The bots of a match: how many there are, who they are, and who takes the place of a player.
+// The bots of a match: how many there are, what they look like, and when they replace players.
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "game/ai/ai_sync.h"
@@ -21,15 +21,16 @@ namespace {
 
 using Roster = std::vector<BotSettingsData::BotsData>;
 
-constexpr float kReplacementSeconds = 2;  // after a player has left
-constexpr float kRespawnSeconds = 5;      // for bots whose own master can't bring them back
+constexpr float kReplacementSeconds = 2;  // until a bot replaces a player who has left
+constexpr float kRespawnSeconds = 5;  // until a new master replaces the bots that were dead when it took over
 constexpr const char* kBotForBeginners = "Bot_Beginner";
-constexpr int kBotsForBeginners = 2;   // in a match,
-constexpr int kWinsOfExperienced = 3;  // until their player has won so often in the career
+// Weak bots per match, for players with fewer than kWinsOfExperienced wins in the career.
+constexpr int kBotsForBeginners = 2;
+constexpr int kWinsOfExperienced = 3;
 constexpr int kKillSigns = 16, kMorkinNumbers = 10'000'000;
 
-// Hits and kills are told by name, so nobody in a match may be called like a bot, and no two bots alike. The
-// dead keep their names: they come back under them.
+// Hits and kills identify fighters by name, so each name may exist only once in a match. Dead bots keep their
+// names, because they return with them.
 std::set<std::string> TakenNames(const kv_GameManager::BotList& bots) {
   std::set<std::string> names;
   for (const auto& bot : bots) names.insert(bot->name);
@@ -37,7 +38,7 @@ std::set<std::string> TakenNames(const kv_GameManager::BotList& bots) {
   return names;
 }
 
-// An entry with a free name, as long as there is one.
+// Picks a random entry, with an unused name if possible.
 int DrawEntry(const Roster& roster, const std::set<std::string>& taken) {
   std::vector<int> all(roster.size()), free;
   std::iota(all.begin(), all.end(), 0);
@@ -52,7 +53,7 @@ std::string Numbered(const std::string& name, const std::set<std::string>& taken
   return free;
 }
 
-// What everybody is told of a new bot; none without a roster.
+// Returns the data from which every game sets up the new bot. Empty if there is no roster.
 std::optional<BotData> Describe(const NewBot& bot, const std::set<std::string>& taken) {
   const BotSettingsData& settings = Own::Store().BotSettings();
   const bool isMorkin = bot.team == Team::Morkins;
@@ -78,8 +79,8 @@ std::optional<BotData> Describe(const NewBot& bot, const std::set<std::string>& 
                  .morkinType = static_cast<int>(bot.morkinType)};
 }
 
-// A beginner would always be the last. Whoever comes back has left the list, so he is again as good as
-// before.
+// Without weak bots, a beginner would always finish last. RespawnBot removes the old bot from the list first,
+// so a weak bot is replaced by another weak one.
 bool LacksBotForBeginner(const kv_GameManager::BotList& bots) {
   if (Own::IsInTournament() || PlayFabManager::Instance()->GetStatistics("NumOfWins") >= kWinsOfExperienced)
     return false;
@@ -102,7 +103,7 @@ void Announce(const SceneObject& bot, const char* what, Team team) {
 
 }
 
-// --- how many ---
+// --- the number of bots ---
 
 kv_GameManager::BotList& kv_GameManager::Bots() {
   std::erase(bots, nullptr);
@@ -149,13 +150,13 @@ void kv_GameManager::SpawnBots() {
   }
 }
 
-// The seats that are left once the local player has a side.
+// Fills the remaining places once the local player has a team.
 void kv_GameManager::SpawnAdditionalBotsForTDM() {
   if (!botCanSpawn || GetGameMode() != GameMode::TDM) return;
   for (int i = AvailableBotCount(); i > 0; --i) StartRoutine(SpawnBotAfterTime(0, Team::None));
 }
 
-// None: where one is missing.
+// Team::None chooses the team that has fewer members.
 Routine kv_GameManager::SpawnBotAfterTime(float delay, Team team) {
   co_await Seconds(delay);
   if (std::ssize(Bots()) >= AvailableBotCount()) co_return;
@@ -166,13 +167,14 @@ Routine kv_GameManager::SpawnBotAfterTime(float delay, Team team) {
   SpawnNewBot(team == Team::None ? Team::All : team);
 }
 
-// --- coming and going ---
+// --- creating and destroying ---
 
 void kv_GameManager::SpawnNewBot(Team team) {
   if (const auto bot = SpawnBot({.team = team})) Announce(*bot, "gp_title_joined", team);
 }
 
-// Every game sets the bot up from its description and lists it, this one before it gets the bot.
+// Every game sets up the bot from its description and adds it to its list of bots. In this game, that happens
+// before InstantiateForRoom returns.
 Ref<SceneObject> kv_GameManager::SpawnBot(const NewBot& bot) {
   if (!botCanSpawn || !Rooms::IsMaster() || !Rooms::InRoom()) return {};
   const auto description = Describe(bot, TakenNames(Bots()));
@@ -181,7 +183,7 @@ Ref<SceneObject> kv_GameManager::SpawnBot(const NewBot& bot) {
                             : LacksBotForBeginner(Bots()) ? kBotForBeginners
                             : HasSecondLook(bot.team)     ? Bot_Easy_Team_2
                                                           : Bot_Easy_Team_1;
-  const Points& points = PointsOf(bot.team);  // monsters have some only in their own mode
+  const Points& points = PointsOf(bot.team);  // empty for monsters outside their own mode
   const SpawnPlace place = GetSpawn(points.empty() ? AllSpawnPoints : points);
   StreamWriter data;
   data.Write(*description);
@@ -257,7 +259,8 @@ void kv_GameManager::PlayerDisconnected(const PlayerPtr& player) {
   }
 }
 
-// Whoever was master until now would have brought the dead back, but can't any more.
+// Dead bots are respawned by their master. The previous one can't do that any more, so the new one replaces
+// them.
 void kv_GameManager::WhenMasterSwitched(const PlayerPtr&) {
   if (!Rooms::IsMaster()) return;
   BotList dead;

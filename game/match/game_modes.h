@@ -1,11 +1,10 @@
-// How a match is played, and who stands on which side. Both travel by name in the room's and the players'
-// properties.
+// The modes of a match and its teams. Room and player properties store both by name.
 #pragma once
 
 enum class GameMode {
   TDM,  // two teams
-  FFA,  // each against all
-  GV,   // together against waves of monsters
+  FFA,  // every player for themselves
+  GV,   // all players together against waves of monsters
   CTF
 };
 

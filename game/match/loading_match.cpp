@@ -19,8 +19,9 @@
 namespace {
 
 constexpr int kTrainingSeconds = 2;
-constexpr int kShortestSeconds = 5;         // from the showing to the begin of the end
-constexpr float kLateJoinerSeconds = 0.1f;  // for a tournament's last player
+// Seconds until the screen starts to close, even if the countdown is shorter.
+constexpr int kShortestSeconds = 5;
+constexpr float kLateJoinerSeconds = 0.1f;  // seconds for the last player of a tournament match to join
 constexpr float kLastSecond = 1;
 
 }
@@ -55,10 +56,10 @@ void LoadingMatch::WhenDisabled() {
   if (coversScreen) Loading::CoverScreen(false);
 }
 
-// The master waits for players; everybody else waits for the master.
+// The master waits until the room is full or the time is up. All others wait for the master.
 void LoadingMatch::EachFrame() {
   if (time <= 0) return;
-  time -= Time::RealFrameTime();  // seconds that he sees pass, on a slow device, too
+  time -= Time::RealFrameTime();  // real time, even if frames are slow
   const bool isFull = isTournament && std::ssize(Rooms::Players()) >= tournamentMinPlayers &&
                       static_cast<float>(duration) - time >= static_cast<float>(duration2);
   if (time <= 0 || (Rooms::IsMaster() ? isFull : !waiting)) HideLoading();
@@ -104,7 +105,7 @@ Routine LoadingMatch::HideLoadingC(float delay) {
     Rooms::SetRoomProperties({{PropiertiesKeys::Waiting, false}, {PropiertiesKeys::MatchLobby, false}});
   if (OnBeforeHide) OnBeforeHide();
   co_await Seconds(kLastSecond);
-  Owner().SetActive(false);  // this routine goes on to its next wait: there must be none below
+  Owner().SetActive(false);  // also stops this routine at its next co_await, so there must be none below
   if (OnHide) OnHide();
 }
 

@@ -1,4 +1,5 @@
-// The waiting screen: the map's picture while a room is looked for, and with a countdown while it fills up.
+// The waiting screen. Shows the map's picture while the game looks for a room, and also a countdown while the
+// room fills up.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -10,16 +11,17 @@ class Text;
 class LoadingMatch : public Component {
  public:
   Ref<Image> preview;
-  Ref<Text> countdown;                           // none: it doesn't end by itself
-  Ref<SceneObject> waitingState, startingState;  // somebody is waited for, or not
-  int tournamentMinPlayers = 2;                  // below it a tournament match is closed
+  Ref<Text> countdown;  // null: the screen stays until HideLoading is called
+  // One of them is shown: others may still join, or the match is about to start.
+  Ref<SceneObject> waitingState, startingState;
+  int tournamentMinPlayers = 2;  // a tournament match with fewer players is cancelled
 
-  std::function<void()> OnBeforeHide;  // a second before the next
+  std::function<void()> OnBeforeHide;  // called one second before OnHide
   std::function<void()> OnHide;
 
-  void ShowLoading(const std::shared_ptr<Sprite>& map = {});  // none: the picture stays
+  void ShowLoading(const std::shared_ptr<Sprite>& map = {});  // null: keeps the current picture
   void HideLoading();
-  void Close();  // leaves the room; once per showing
+  void Close();  // leaves the room; only works once each time the screen is shown
   int SecondsLeft() const { return lastSeconds; }
 
  protected:
@@ -32,10 +34,10 @@ class LoadingMatch : public Component {
   void ShowState();
   Routine HideLoadingC(float delay);
 
-  int duration = 0, duration2 = 30;  // seconds; the second one: the least in a tournament
+  int duration = 0, duration2 = 30;  // seconds: the countdown, and the minimum wait in a tournament
   float time = 0;                    // seconds left
-  int lastSeconds = 0;               // shown
-  bool waiting = true;               // the master hasn't begun yet
+  int lastSeconds = 0;               // the seconds left, as displayed
+  bool waiting = true;               // the master is still waiting for players
   bool isTournament = false;
   bool closed = false, coversScreen = false;
 };

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr float kIdleWarning = 10;      // seconds before an idle player is sent home
+constexpr float kIdleWarning = 10;      // seconds before an idle player is removed
 constexpr Color kWarning{1, 0.65f, 0};  // orange
 
 }
@@ -31,15 +31,16 @@ void kv_AFKDectect::WhenStarted() {
   m_lastInputTime = Time::Now();
 }
 
-// While the window holds the pointer, only the mouse's movement tells that somebody looks around.
+// While the window captures the pointer, its position doesn't change, so this also checks the mouse's
+// movement.
 bool kv_AFKDectect::HasInput() {
   const Vec2 before = std::exchange(oldMousePosition, Input::PointerPosition());
   return Input::AnyHeld() || !Input::Touches().empty() || Input::MouseMovement() != Vec2(0) ||
          Input::Axis("Horizontal") != 0 || Input::Axis("Vertical") != 0 || before != oldMousePosition;
 }
 
-// Before the match nobody has anything to do. Against the monsters the dead can only watch, and at the end
-// they are rewarded.
+// Returns true while the player has nothing to do: before the match starts, and after dying in a match
+// against monsters, where they must wait for the end to get their reward.
 bool kv_AFKDectect::CanOnlyWait() const {
   const auto* menu = Get<kv_RoomMenu>();
   if (!menu) return false;
@@ -52,14 +53,14 @@ void kv_AFKDectect::EachFrame() {
   const auto left = static_cast<float>(m_lastInputTime + m_AFKTime - Time::Now());
   if (left < kIdleWarning) {
     const Vec2 middle = glm::floor(Screen::Size() / 2.0f);
-    // On a plate, to be read before any wall.
+    // The plate keeps the text readable in front of any wall.
     FrameLabel({middle.x - 196, middle.y - 104, 392, 38}, " ", kWarning, true);
     kv_UtilityHelper::ShadowLabel({middle.x - 180, middle.y - 100, 360, 30},
                                   Format(Localization::GetValue("gp_idle", {}), std::max(left, 0.0f)),
                                   kWarning);
   }
   if (left >= 0) return;
-  m_lastInputTime = Time::Now();  // said once: it takes some frames to leave
+  m_lastInputTime = Time::Now();  // show it once: leaving the room takes a few frames
   PlatformUtil::ShowAlert("", Localization::GetValue("gp_was_idle", {}));
   Rooms::Leave();
 }
@@ -70,7 +71,7 @@ void kv_CTFPlayerLogic::WhenStarted() {
   isLocal = View()->IsControlled();
 }
 
-// --- frames ---
+// --- the frame rate ---
 
 void kv_FrameRate::WhenStarted() {
   timeleft = updateInterval;

@@ -1,4 +1,4 @@
-// Small things of a match: who plays no more is sent home, and what frames take.
+// Small components of a match: removing idle players, capturing the flag, and the frame rate.
 #pragma once
 
 #include "game/match/photon_helper.h"
@@ -8,7 +8,7 @@ class kv_PlayerSettings;
 
 class kv_AFKDectect : public kv_PhotonHelper {
  public:
-  float m_AFKTime = 40;  // seconds without input; he is warned in the last ten
+  float m_AFKTime = 40;  // seconds without input until the player is removed; the last ten show a warning
 
  protected:
   void WhenStarted() override;
@@ -46,11 +46,11 @@ struct kv_LogInfo {
   bool isLocalMessage = false;
 };
 
-// Frames in a second, as a label.
+// Shows the number of frames per second in a text.
 class kv_FrameRate : public Component {
  public:
-  inline static bool isShown = false;  // to developers
-  Ref<Text> TextUI;                    // none: the component ends itself
+  inline static bool isShown = false;  // for developers
+  Ref<Text> TextUI;                    // null: the component destroys itself
   float updateInterval = 0.5f;
 
  protected:
@@ -65,7 +65,7 @@ class kv_FrameRate : public Component {
 
 class kv_ApplicationDataManager {
  public:
-  static std::string FrameRate();  // "58 (17ms)"
+  static std::string FrameRate();  // frames per second and time per frame, such as "58 (17ms)"
   static bool IsDesktop();
   static bool IsMobile();
 };

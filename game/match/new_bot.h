@@ -1,4 +1,4 @@
-// What a bot is made of, or made anew.
+// The values for creating a bot.
 #pragma once
 
 #include "game/ai/morkin_settings.h"
@@ -7,11 +7,11 @@
 
 struct NewBot {
   Team team = Team::All;
-  std::string customizationSet = {};  // none: that of the name drawn
-  std::string name = "AI";            // draws a free one, as does a name that somebody bears
+  std::string customizationSet = {};  // empty: depends on the name drawn
+  std::string name = "AI";            // "AI", or a name that is already taken: draws a free one
   int deaths = 0, kills = 0, assists = 0, score = 0;
-  kv_Gun::weaponType weaponType = kv_Gun::weaponType::Count;  // Count: the template's
-  std::string killSignKey = {}, killSignColorKey = {};        // none: drawn
+  kv_Gun::weaponType weaponType = kv_Gun::weaponType::Count;  // Count: the template's weapon
+  std::string killSignKey = {}, killSignColorKey = {};        // both empty: chosen at random
   int morkinLevel = -1;
   MorkinType morkinType = MorkinType::None;
 };

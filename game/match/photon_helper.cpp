@@ -84,7 +84,7 @@ NetworkView* kv_PhotonHelper::GetPhotonView(const SceneObject& object) {
   return object.GetBelow<NetworkView>(true);
 }
 
-// Players choose their names: one may be called like some part of the scene.
+// Searches only objects with health: a player's name may also be the name of some other object in the scene.
 SceneObject* kv_PhotonHelper::FindPhotonPlayer(const PlayerPtr& player) {
   for (const auto* const health : FindAll<kv_PlayerDamageManager>()) {
     if (player && health->Owner().name == player->nickname) return &health->Owner();

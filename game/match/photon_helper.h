@@ -1,5 +1,5 @@
-// The base of what a match's objects do: who controls this object, who stands on which side, how is it
-// played.
+// The base class of most components in a match. Tells who controls the object, which team a player is in, and
+// which mode is played.
 #pragma once
 
 #include "game/match/game_modes.h"
@@ -7,31 +7,36 @@
 
 class kv_PhotonHelper : public NetworkComponent {
  public:
-  bool IsAI = false;  // a bot; set by its template
+  bool IsAI = false;  // whether this is a bot; set by its template
 
-  bool isMine() const;        // never for bots; what has lost its player belongs to the master
-  bool isLocalBot() const;    // steered here; never what a player has made
-  static bool isConnected();  // offline, too
+  // True if the local player controls this object. The master also controls the objects of players who have
+  // left. Always false for bots.
+  bool isMine() const;
+  bool isLocalBot() const;    // a bot controlled by this game; false for anything created by a player
+  static bool isConnected();  // also true in an offline room
 
-  // Texts are empty where nothing is known.
-  static std::string myTeam();  // kept while not connected
+  // Functions that return text return an empty one if the value isn't known.
+  static std::string myTeam();  // also works while disconnected
   static std::string GetTeam(const PlayerPtr& player);
   static Team GetTeamEnum(const PlayerPtr& player);
-  static bool IsOwnSide(std::string_view team);  // the local player's; nobody's where each fights for himself
-  static std::string LocalName();                // "None" while not connected
+  // The local player's team; always false in modes without teams.
+  static bool IsOwnSide(std::string_view team);
+  static std::string LocalName();  // "None" while not connected
   GameMode GetGameMode() const;
 
   static std::vector<PlayerPtr> AllPlayerList();
   static std::vector<PlayerPtr> GetPlayersInTeam(const std::string& team);
   static SceneObject* FindPlayerRoot(int viewId);
   static NetworkView* FindPlayerView(int viewId);
-  static NetworkView* GetPhotonView(const SceneObject& object);   // its own, else the first below it
-  static SceneObject* FindPhotonPlayer(const PlayerPtr& player);  // avatars bear their player's name
+  // The object's own view, or the first one below it.
+  static NetworkView* GetPhotonView(const SceneObject& object);
+  // The player's avatar; avatars have their player's name.
+  static SceneObject* FindPhotonPlayer(const PlayerPtr& player);
 
   SceneObject& Root() const { return Owner().Root(); }
   SceneObject* Parent() const { return Owner().Parent(); }
 
  private:
   mutable GameMode mGameMode = GameMode::FFA;
-  mutable bool gameModeUpdated = false;  // a match keeps its mode
+  mutable bool gameModeUpdated = false;  // whether mGameMode is known; it doesn't change during a match
 };

@@ -15,7 +15,8 @@ int OfRoom(const char* key) {
 
 }
 
-// The team gains or loses what the player did: somebody with 3 points who loses 20 costs his team 3.
+// The team's score changes by the same amount as the player's: if a player with 3 points loses 20, the team
+// loses 3.
 void PlayerProperties::PostScore(const PlayerPtr& player, int ScoreToAdd, bool assist,
                                  const Properties& addHash) {
   const RoomInfo* room = Rooms::Room();

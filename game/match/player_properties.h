@@ -1,19 +1,19 @@
-// What the players of a room know of it and of each other: the names of the properties, and reading and
-// writing of those that change during a match.
+// Properties that the players in a room share: their names, and functions for those that change during a
+// match.
 #pragma once
 
 #include "game/match/game_modes.h"
 #include "services/rooms/player.h"
 
 struct PropiertiesKeys {
-  // The room's.
+  // Properties of the room.
   static constexpr const char *TimeRoomKey = "TimeRoom", *RoomClosed = "RoomClosed", *Waiting = "Waiting",
                               *MatchLobby = "MatchLobby", *StartTimeRoomKey = "StartTimeRoom",
                               *GameModeKey = "GameMode", *SceneNameKey = "LevelName",
                               *CustomSceneName = "CustomSceneName", *MasterLevel = "MasterLevel",
                               *Team1Score = "Team1Score", *Team2Score = "Team2Score",
                               *FirstBlood = "FirstBlood", *Tournament = "Tournament";
-  // A player's.
+  // Properties of a player.
   static constexpr const char *TeamKey = "Team", *KillsKey = "Kills", *DeathsKey = "Deaths",
                               *ScoreKey = "Score", *AssistScoreKey = "AssistScore", *KillerKey = "Killer",
                               *RatingKey = "Rating", *LevelKey = "Level", *KillSignKey = "KillSign",
@@ -23,28 +23,30 @@ struct PropiertiesKeys {
                               *WeaponRarityKey = "WeaponRarity", *WeaponLevelKey = "WeaponLevel";
 };
 
-// Before its match. Later the room is open, or is that of a match.
+// True while a squad gathers in the room. When its match starts, one of these properties changes.
 inline bool IsSquadGathering(const Properties& room) {
   return Property<bool>(room, PropiertiesKeys::MatchLobby) &&
          Property<bool>(room, PropiertiesKeys::RoomClosed);
 }
 
-// Others' figures are counted on here, so they are cut to what no match reaches.
+// Limits numbers received from other players, because they are used in calculations. No match reaches this
+// limit.
 inline int Counted(int figure) {
   constexpr int kMost = 1'000'000;
   return std::clamp(figure, -kMost, kMost);
 }
 
-// Outside a room they do nothing and answer 0, no text or no team.
+// Outside a room, nothing is written. Missing values are read as 0, an empty text or Team::None.
 class PlayerProperties {
  public:
-  // Adds to the player's score and his team's; no score falls below 0. `addHash` travels in the same write.
+  // Adds to the scores of the player and their team; no score falls below 0. `addHash` contains other
+  // properties to send in the same message.
   static void PostScore(const PlayerPtr& player, int ScoreToAdd, bool assist = false,
                         const Properties& addHash = {});
-  static void PostTeamScore(Team team, int scoreToAdd, std::string gameMode = {});  // none: the room's
-  static int PostKill(const PlayerPtr& player, int kills);                          // the new total
+  static void PostTeamScore(Team team, int scoreToAdd, std::string gameMode = {});  // empty: the room's mode
+  static int PostKill(const PlayerPtr& player, int kills);                          // returns the new total
   static void PostDeaths(const PlayerPtr& player, int deaths, const std::optional<std::string>& killer = {});
-  static bool PostFirstBloodValue();  // true for the first kill of the room alone
+  static bool PostFirstBloodValue();  // returns true only for the first kill in the room
   static void PostTime(const PlayerPtr& player, float time);
   static void PostWave(const PlayerPtr& player, int wave);
 

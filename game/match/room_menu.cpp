@@ -1,4 +1,4 @@
-// The panel over the match, and coming into play. The way home is in room_menu_leaving.cpp.
+// The panel over the match, and spawning. See room_menu_leaving.cpp for the way back to the menu.
 #include "game/match/room_menu.h"
 
 #include "engine/base/text.h"
@@ -26,8 +26,8 @@ using Controls = CrossPlatformInputManager;
 
 namespace {
 
-constexpr float kShownOut = -1;         // where the countdowns end: their 0 is seen for a second
-constexpr float kQuitButtonLocked = 1;  // seconds, against a press meant for the fight
+constexpr float kShownOut = -1;  // countdowns end here instead of at 0, so that 0 stays visible for a second
+constexpr float kQuitButtonLocked = 1;  // seconds; the player may still be pressing buttons to fight
 
 std::string WholeSeconds(float left) {
   return ToText(static_cast<int>(std::ceil(std::max(left, 0.0f))));
@@ -39,19 +39,19 @@ bool kv_RoomMenu::IsTutor() const {
   return GM && GM->IsTutor;
 }
 
-// --- the beginning ---
+// --- the start ---
 
 void kv_RoomMenu::WhenCreated() {
   GM = Get<kv_GameManager>();
   roundTime = Get<kv_RoundTime>();
   _crossHair = Get<kv_Crosshair>();
   MatchResults = std::make_shared<MatchResultsInfo>();
-  if (loadingMatch) loadingMatch->Owner().SetActive(true);  // in the first picture, before anything starts
+  if (loadingMatch) loadingMatch->Owner().SetActive(true);  // visible from the first frame
 }
 
 void kv_RoomMenu::WhenStarted() {
   if (fadeBlack) fadeBlack->Owner().SetActive(false);
-  if (!isConnected()) return SetEnabled(false);  // the clock leaves the scene
+  if (!isConnected()) return SetEnabled(false);  // kv_RoundTime returns to the menu
   if (loadingMatch) {
     showMenu = false;
     loadingMatch->OnBeforeHide = [this] { StartRoutine(SpawnBots()); };
@@ -157,7 +157,7 @@ void kv_RoomMenu::ReadPauseButton() {
   }
 }
 
-// First the wait after a death, then the time in which he may still choose his equipment.
+// Counts down the wait after a death first, then the time for choosing equipment.
 void kv_RoomMenu::CountDown() {
   PauseView& panel = PausePanel->View();
   if (respawnInTimeout > kShownOut) {
@@ -189,7 +189,7 @@ void kv_RoomMenu::Deploy() {
   if (!RequestLeft && !isPlaying) ComeToLife();
 }
 
-// He goes into battle as the one whom he saw last.
+// Uses the character and equipment that the panel displays.
 void kv_RoomMenu::TakeShownLoadout() const {
   if (auto* loadouts = PausePanel->Owner().GetBelow<PauseLoadouts::EquipmentLoadoutController>())
     loadouts->OnEquipmentApplyBtn();
@@ -218,7 +218,7 @@ void kv_RoomMenu::ReadScoreBoardButton() {
     ResultsPanel->ShowPopupResults();
     if (!showMenu) _crossHair->HideAim();
   }
-  // Also in the same frame, after a short press.
+  // No "else": a short press may begin and end in the same frame.
   if (Controls::GetButtonUp("ScoreBoard") && ResultsPanel->View().PopupResults->ActiveSelf()) {
     ResultsPanel->HidePopupResults();
     if (!showMenu) _crossHair->ShowAim();
@@ -236,7 +236,7 @@ bool kv_RoomMenu::HasScores() const {
   }
 }
 
-// The camera's holder has nothing else below it.
+// Turns the camera's parent, which has no other children.
 void kv_RoomMenu::TurnOverview() const {
   SceneObject* holder = GM->m_RoomCamera ? GM->m_RoomCamera->Owner().Parent() : nullptr;
   if (holder) holder->Turn({0, RotSpeed * Time::FrameTime(), 0});

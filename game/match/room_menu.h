@@ -1,5 +1,5 @@
-// The match as its player steers it: the deploy panel, coming to life, the lists of who plays, and the way
-// home. On the match's root, beside manager and clock.
+// Controls a match for the local player: the panel for choosing equipment, spawning, the sorted player lists,
+// and leaving. Belongs on the match's root object, next to kv_GameManager and kv_RoundTime.
 #pragma once
 
 #include "game/match/photon_helper.h"
@@ -20,54 +20,56 @@ struct MatchResultsInfo;
 
 class kv_RoomMenu : public kv_PhotonHelper {
  public:
-  using PlayerList = std::vector<PlayerPtr>;  // bots have a record of their own, as if they were players
+  using PlayerList = std::vector<PlayerPtr>;  // bots are listed as players, too, with actorNumber 0
 
-  // Set when the scene is put together.
+  // Set when the scene is built.
   Ref<GamePlayHUDController> GamePlayHUD;
   Ref<PauseController> PausePanel;
   Ref<ResultsController> ResultsPanel;
   Ref<SpectatorController> Spectator;
   Ref<SceneObject> PlayerControls;  // the root of the touch controls
   Ref<WidgetAnimator> fadeBlack;
-  Ref<LoadingMatch> loadingMatch;  // none: the panel opens at once
+  Ref<LoadingMatch> loadingMatch;  // null: the panel opens immediately
   std::string LeftRoomReturnScene = "MainScene";
-  float deployAfter = 20;    // seconds until he is deployed anyway
-  bool RotateCamera = true;  // the overview turns while he isn't in play
-  float RotSpeed = 5;        // degrees a second
+  float deployAfter = 20;    // seconds until the player is deployed automatically
+  bool RotateCamera = true;  // turns the overview camera while the player isn't in play
+  float RotSpeed = 5;        // degrees per second
 
-  // The sorted lists, renewed with each physics step until the match has finished.
-  PlayerList Playerlist;                   // everybody, unless there are teams
-  PlayerList Playerlist1, Playerlist2;     // the local player's team and the other one
-  int Team_1_Score = 0, Team_2_Score = 0;  // likewise
+  // The sorted lists, updated in each physics step until the match has finished.
+  PlayerList Playerlist;                   // all players, in modes without teams
+  PlayerList Playerlist1, Playerlist2;     // the local player's team, and the other one
+  int Team_1_Score = 0, Team_2_Score = 0;  // the scores of these teams
   std::shared_ptr<MatchResultsInfo> MatchResults;
 
-  bool isPlaying = false;        // his avatar is in play
+  bool isPlaying = false;        // the local avatar is in play
   bool showMenu = true;          // the panel is open
-  bool IsFinish = false;         // the match is over
-  bool AllowSpawnPlayer = true;  // he is deployed when the time has run out
-  float RespawnIn = 0;           // seconds that the next panel makes him wait
-  bool RequestLeft = false;      // on the way home
+  bool IsFinish = false;         // the match has finished
+  bool AllowSpawnPlayer = true;  // whether to deploy the player automatically when the time is up
+  float RespawnIn = 0;           // how many seconds the player must wait the next time the panel opens
+  bool RequestLeft = false;      // the player is leaving the match
 
   Ref<kv_GameManager> GameManager() const { return GM; }
   Ref<kv_RoundTime> RoundTime() const { return roundTime; }
-  Ref<SettingsController> Settings() const;  // may be none
+  Ref<SettingsController> Settings() const;  // may be null
   bool IsTutor() const;
 
-  PlayerPtr FindListed(const std::string& nickname) const;  // in the sorted lists
+  PlayerPtr FindListed(const std::string& nickname) const;  // searches the sorted lists; null if not found
   PlayerList GetPlayerListByTeam(Team team, bool withBots) const;
-  int GetPlayerInDeltaCount() const;  // with bots, counted anew
+  int GetPlayerInDeltaCount() const;  // includes bots; recounted at each call
   int GetPlayerInReconCount() const;
   static int GetRoomScore(Team team);
-  // Below 0: a comes first.
+  // Both return a negative number if `a` is placed before `b`.
   static int GetSortPlayerByScore(const PlayerPtr& a, const PlayerPtr& b);
   static int GetSortPlayerByKills(const PlayerPtr& a, const PlayerPtr& b);
 
   void ShowPause();
   void ShowPausePanel();
-  void Stop();                                                                 // his avatar died
-  void LeftOfRoom();                                                           // leaves the match
-  void FadeOut(bool updateData, Ref<MatchResultsController> controller = {});  // home, at once
-  void ApplyRecentPlayers(PlayerSettingsData& profile);  // keeps the last 25 that he met
+  void Stop();        // call this when the local avatar dies
+  void LeftOfRoom();  // leaves the match
+  // Fades the screen out and returns to the menu. `updateData` reloads the account first.
+  void FadeOut(bool updateData, Ref<MatchResultsController> controller = {});
+  // Adds the players met in this match, and keeps the last 25.
+  void ApplyRecentPlayers(PlayerSettingsData& profile);
 
  protected:
   void WhenCreated() override;
@@ -102,7 +104,7 @@ class kv_RoomMenu : public kv_PhotonHelper {
   void ListTeam(Team team, bool withBots, PlayerList& list) const;
   void ListBots(Team team, PlayerList& list) const;
 
-  // The way home.
+  // Leaving.
   static bool IsTournament();
   void QuitMatch();
   Routine FadeOutC(bool updateData, Ref<MatchResultsController> controller);
@@ -119,9 +121,10 @@ class kv_RoomMenu : public kv_PhotonHelper {
   Ref<kv_GameManager> GM;
   Ref<kv_RoundTime> roundTime;
   Ref<kv_Crosshair> _crossHair;
-  std::vector<RecentPlayer> recentPlayers;        // met in this match
-  RoutineHandle lonePlayer_;                      // ends a tournament match that all others have left
-  float respawnInTimeout = 0, deployTimeout = 0;  // seconds; both run on to -1, so that 0 is seen
-  bool canUseQuitButton = true;                   // not in the first second after a death
-  bool isTrackEventStartBattle = false;           // told once in a match
+  std::vector<RecentPlayer> recentPlayers;  // the players met in this match
+  RoutineHandle lonePlayer_;                // ends a tournament match if all others have left
+  // Seconds; both count down to -1, so that 0 stays visible for a second.
+  float respawnInTimeout = 0, deployTimeout = 0;
+  bool canUseQuitButton = true;          // false for the first second of the panel after a death
+  bool isTrackEventStartBattle = false;  // whether the start of the battle has been reported
 };

@@ -1,4 +1,4 @@
-// The way home, and who was met in the match.
+// Leaving a match, and remembering the players met in it.
 #include "engine/ui/widget_animator.h"
 #include "game/ai/trees_controller.h"
 #include "game/backend/account/own.h"
@@ -22,10 +22,10 @@
 namespace {
 
 constexpr float kFadeSeconds = 0.5f;
-constexpr float kMomentSeconds = 0.05f;  // before a page is asked or a scene loaded
-constexpr float kLongestRefresh = 12;    // seconds: more than one request may take
+constexpr float kMomentSeconds = 0.05f;  // before using the results page or loading a scene
+constexpr float kLongestRefresh = 12;    // seconds; longer than a single request may take
 constexpr float kLonePlayerSeconds = 15;
-constexpr float kPatienceSeconds = 3;  // with a service that doesn't answer
+constexpr float kPatienceSeconds = 3;  // seconds to wait for a service that doesn't answer
 constexpr const char* kPatience = "Patience";
 constexpr int kRecentPlayers = 25;
 
@@ -53,7 +53,7 @@ void kv_RoomMenu::LeftOfRoom() {
   }
 }
 
-// Whoever has seen the end goes on reading the result pages, which lead home later.
+// If the match has finished, the result pages stay open. They return to the menu later.
 void kv_RoomMenu::WhenRoomLeft() {
   if (std::exchange(RequestLeft, true)) return;
   StopRoutine(lonePlayer_);
@@ -86,11 +86,12 @@ Routine kv_RoomMenu::FadeOutC(bool updateData, Ref<MatchResultsController> contr
   } else {
     SetRecentPlayers(IfAlive(this, [this] { GoHome(); }));
   }
-  co_await Seconds(kLongestRefresh);  // behind rewards that a silent service owes, it would take a minute
+  // Don't wait longer: requests queued behind unanswered ones can take a minute.
+  co_await Seconds(kLongestRefresh);
   GoHome();
 }
 
-// With what the match has changed at the service. A failed request is no reason to stay.
+// Reloads the account, which the match has changed, then returns to the menu, even if loading fails.
 void kv_RoomMenu::RefreshData(Ref<MatchResultsController> controller) {
   const auto loaded = [this, controller](bool) {
     const auto profile = Own::Profile();
@@ -123,7 +124,7 @@ Routine kv_RoomMenu::LoadRoomReturnScene() {
   kv_UtilityHelper::LoadLevel(LeftRoomReturnScene);
 }
 
-// --- the others ---
+// --- other players ---
 
 void kv_RoomMenu::WhenPlayerJoined(const PlayerPtr& player) {
   CheckRecentPlayers(player);
@@ -136,7 +137,7 @@ void kv_RoomMenu::WhenPlayerLeft(const PlayerPtr& player) {
   CheckPlayersForTournament();
 }
 
-// A tournament match without opponents ends early, unless somebody comes.
+// Ends a tournament match early if there are no opponents left and nobody joins.
 void kv_RoomMenu::CheckPlayersForTournament() {
   const RoomInfo* room = Rooms::Room();
   if (!IsTournament() || IsFinish || !room || Rooms::Players().size() > 1) return;
@@ -163,11 +164,11 @@ void kv_RoomMenu::CheckRecentPlayer(const PlayerPtr& player) {
 }
 
 void kv_RoomMenu::ApplyRecentPlayers(PlayerSettingsData& profile) {
-  CheckRecentPlayers();  // a newcomer tells his id only after he has joined
+  CheckRecentPlayers();  // new players publish their id only after joining
   auto& known = profile.Progress.RecentPlayers;
   for (const RecentPlayer& met : recentPlayers) {
     const auto isHe = [&met](const RecentPlayer& one) { return one.PlayFabId == met.PlayFabId; };
-    // The service marks it, too, but tells only the next start.
+    // The service sets this flag, too, but the game would only read it at its next start.
     if (std::erase_if(known, isHe) == 0) profile.Progress.HasNewRecentPlayers = true;
     known.push_back(met);
   }

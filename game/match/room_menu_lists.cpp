@@ -1,5 +1,5 @@
-// Who plays, and how well: the sorted lists that score tables and results read. They are renewed fifty times
-// a second, so their memory is used again.
+// The sorted lists of players, for score tables and results. They are updated in every physics step, so they
+// reuse their memory.
 #include "game/ai/ai_sync.h"
 #include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
@@ -14,7 +14,8 @@ int Sign(std::strong_ordering order) {
   return order < 0 ? -1 : order > 0 ? 1 : 0;
 }
 
-// Equal ones keep their order, which is the same for everybody in the room. std::stable_sort asks for memory.
+// Keeps equal players in their order, which is the same in every game. std::stable_sort would allocate
+// memory.
 void Sort(kv_RoomMenu::PlayerList& list) {
   const auto isBefore = [](const PlayerPtr& a, const PlayerPtr& b) {
     return kv_RoomMenu::GetSortPlayerByScore(a, b) < 0;
@@ -34,7 +35,7 @@ void kv_RoomMenu::EachPhysicsStep() {
     case GameMode::GV:
       Team_1_Score = GetRoomScore(Team::Players);
       Team_2_Score = GetRoomScore(Team::Morkins);
-      return Refresh(Playerlist, Team::Players, kAnyNumber);  // those who left count, too
+      return Refresh(Playerlist, Team::Players, kAnyNumber);  // also lists players who have left
     case GameMode::TDM: {
       const bool isDelta = GetTeamEnum(Rooms::LocalPlayer()) == Team::Delta;
       const Team own = isDelta ? Team::Delta : Team::Recon, other = isDelta ? Team::Recon : Team::Delta;
@@ -48,7 +49,7 @@ void kv_RoomMenu::EachPhysicsStep() {
   }
 }
 
-// Where there are too many, a bot goes. People without a bot among them stay, so nothing is asked for then.
+// Destroys a bot if the team has more members than seats. Does nothing if all members are players.
 void kv_RoomMenu::Refresh(PlayerList& list, Team team, int seats) {
   ListTeam(team, true, list);
   const auto isBot = [](const PlayerPtr& player) { return player->actorNumber == 0; };
@@ -76,7 +77,7 @@ int kv_RoomMenu::GetPlayerInReconCount() const {
   return static_cast<int>(GetPlayerListByTeam(Team::Recon, true).size());
 }
 
-// The bots come after the first player of the room, and those who left last.
+// Adds the bots after the room's first player, and players who have left at the end.
 void kv_RoomMenu::ListTeam(Team team, bool withBots, PlayerList& list) const {
   list.clear();
   const auto addMember = [&, name = EnumName(team)](const PlayerPtr& player) {
@@ -112,7 +113,7 @@ int kv_RoomMenu::GetSortPlayerByScore(const PlayerPtr& a, const PlayerPtr& b) {
               std::tuple(Own::GetPlayerScore(a), Own::GetKills(a), Own::GetDeaths(b)));
 }
 
-// Whoever has no kills written down ranks with everybody.
+// Players without a stored number of kills count as equal to all others.
 int kv_RoomMenu::GetSortPlayerByKills(const PlayerPtr& a, const PlayerPtr& b) {
   const auto hasKills = [](const PlayerPtr& player) {
     return player->Table().Contains(PropiertiesKeys::KillsKey);

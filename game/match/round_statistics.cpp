@@ -1,4 +1,5 @@
-// What a match was worth to the local player: experience, rating, statistics, and the report to the backend.
+// Works out what the local player earns for a match (experience, rating, statistics) and reports it to the
+// backend.
 #include "engine/time/time.h"
 #include "game/ai/morkin_spawn_manager.h"
 #include "game/backend/account/playfab_manager.h"
@@ -41,7 +42,7 @@ bool IsAtPlace(const kv_RoomMenu::PlayerList& list, std::size_t place) {
   return place < list.size() && list[place]->nickname == Rooms::LocalPlayer()->nickname;
 }
 
-// The first one has won if he did anything, or if nobody else was there.
+// The player in first place wins if they have scored, or were alone.
 Outcome Judge(const kv_RoomMenu& menu, int score) {
   const auto& list = menu.Playerlist;
   switch (menu.GetGameMode()) {
@@ -74,7 +75,7 @@ std::int64_t SecondsPlayed() {
   return static_cast<std::int64_t>(Time::SinceLoad());
 }
 
-// The profile is loaded anew on the way home, so all that the match has changed must be there by then.
+// The account is reloaded on the way to the menu, so all changes must be sent before.
 void StoreProfile(const Match& match) {
   PlayerSettingsData& profile = match.profile;
   match.menu.ApplyRecentPlayers(profile);
@@ -88,13 +89,14 @@ void StoreProfile(const Match& match) {
   match.backend.SendUserData();
 }
 
-// The row of rewards shows what was paid with the report.
+// The results page displays rewards only if isPaid is true. Returns a callback for the case that the service
+// refuses them.
 Callback MarkRefused(const Match& match) {
   match.results->isPaid = true;
   return [results = match.results] { results->isPaid = false; };
 }
 
-// --- a tournament's match ---
+// --- tournament matches ---
 
 void ShowLeaderboard(const std::shared_ptr<MatchResultsInfo>& results) {
   const auto show = [results](const std::optional<GameOn::GetMatchLeaderboardResponse>& board) {
@@ -128,7 +130,7 @@ void SaveTournamentMatch(const Match& match) {
                                                     MarkRefused(match));
 }
 
-// --- against the monsters ---
+// --- matches against monsters ---
 
 void SaveMonsterMatch(const Match& match) {
   const auto spawner = match.manager.MorkinSpawnManager;
@@ -139,15 +141,16 @@ void SaveMonsterMatch(const Match& match) {
   match.Raise(kMonsterRecord, match.score);
   match.profile.Progress.TimeInBattle += SecondsPlayed();
   StoreProfile(match);
-  match.backend.PlayFabGameService().GetLeaderboard(kMonsterRecord, 0, 1, false);  // without this match
+  // Requested before this match is reported.
+  match.backend.PlayFabGameService().GetLeaderboard(kMonsterRecord, 0, 1, false);
   match.backend.PlayFabStore().GravemoorMatchEnded(match.score, results.KilledWavesMorkins,
                                                    MarkRefused(match));
   AnalyticsManager::Instance()->SetLastMatchResult(MatchResultState::None);
 }
 
-// --- any other match ---
+// --- all other matches ---
 
-// With what a booster adds.
+// Includes the bonus of an experience boost.
 int GainedExperience(const Match& match) {
   const int boosted = RoundToInt(static_cast<float>(match.score) * match.manager.BoostExperienceCoef);
   if (!match.manager.BoostExperienceActivated()) {
@@ -225,8 +228,8 @@ void kv_RoundTime::SaveStatistics() {
   }
 }
 
-// The world's best, for who was beaten by the monsters. Of those who fought side by side only the first sets
-// a record.
+// After a defeat by the monsters, compares the score with the world record. Only the best player of the match
+// can set a new one.
 void kv_RoundTime::OnLeaderboardListLoaded(const std::string& statName,
                                            const PlayFabGameService::Entries& leaderboard, bool, bool) {
   if (statName != kMonsterRecord || !finishNow) return;

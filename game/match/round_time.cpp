@@ -19,12 +19,14 @@ namespace {
 using Keys = PropiertiesKeys;
 
 constexpr int kMinute = 60;
-constexpr int kUsualRound = 600;         // seconds, where the room tells none
-constexpr int kTutorialRound = 2592000;  // a month
-constexpr int kTournamentOpen = 20;      // seconds in which others may still come
-constexpr int kMonstersOpen = 30;        // likewise
-constexpr double kSceneIsYoung = 10;     // seconds in which a match can't end because its time was up already
-constexpr float kBotsStay = 1;           // seconds: the slowest clock must still find them in its list
+constexpr int kUsualRound = 600;         // seconds, if the room doesn't define a length
+constexpr int kTutorialRound = 2592000;  // seconds: a month
+constexpr int kTournamentOpen = 20;      // seconds during which others may join
+constexpr int kMonstersOpen = 30;        // seconds, likewise
+// Seconds after loading the scene during which an expired clock doesn't end the match.
+constexpr double kSceneIsYoung = 10;
+// Seconds that bots remain after the end, because other games' clocks may be late and still list them.
+constexpr float kBotsStay = 1;
 
 bool IsFromSquad(const PlayerPtr& player) {
   return Property<bool>(player->Table(), Keys::JoinedFromLobbyKey);
@@ -62,7 +64,8 @@ void kv_RoundTime::WhenCreated() {
   RoomMenu = Get<kv_RoomMenu>();
   Rooms::SetOffline(GM->IsTutor);
   if (Rooms::IsOffline()) CreateTutorialRoom();
-  if (!kv_PhotonHelper::isConnected()) {  // the line broke on the way here: the menu that was told has gone
+  // Connection lost while this scene was loading, when no menu could react.
+  if (!kv_PhotonHelper::isConnected()) {
     MainSceneConnection::IsDisconnected = true;
     return Scenes::Load(0);
   }
@@ -91,7 +94,7 @@ void kv_RoundTime::SetReady(bool value) {
   if (ready) Refresh();
 }
 
-// A start that stands in the room holds for everybody, also for who has become master since.
+// Uses the start time stored in the room, if there is one: it also applies to a new master.
 void kv_RoundTime::Refresh() {
   if (!Rooms::InRoom()) {
     if (Rooms::IsConnected()) Rooms::Disconnect();
@@ -110,7 +113,8 @@ void kv_RoundTime::StartRound() {
   Rooms::SetRoomProperties({{Keys::StartTimeRoomKey, m_Reference}});
   if (roomClosed || Rooms::IsOffline()) return;
   roomClosed = PlayFabManager::Instance()->InTraining();
-  showTrainingMatchHintNeeded = roomClosed && RoomMenu->GetGameMode() != GameMode::GV;  // it speaks of bots
+  // The hint is about bots.
+  showTrainingMatchHintNeeded = roomClosed && RoomMenu->GetGameMode() != GameMode::GV;
   Rooms::SetRoomProperties({{Keys::RoomClosed, roomClosed}});
 }
 
@@ -143,7 +147,7 @@ void kv_RoundTime::EachFrame() {
   if (!roomClosed && IsTimeToClose()) CloseRoom();
 }
 
-// Against the monsters counts how long one has lasted.
+// Against monsters, shows how long the players have survived.
 void kv_RoundTime::TellTime(int secondsLeft) const {
   const int told =
       RoomMenu->GetGameMode() == GameMode::GV ? static_cast<int>(timeSinceRoundStart) : secondsLeft;
@@ -188,7 +192,7 @@ void kv_RoundTime::ShowHUD() {
   if (RoomMenu->GamePlayHUD) RoomMenu->GamePlayHUD->Owner().SetActive(true);
 }
 
-// One of the players tells it for all.
+// Only the master reports it, on behalf of all players.
 void kv_RoundTime::TrackKindOfMatch() const {
   auto& analytics = *AnalyticsManager::Instance();
   const bool monsters = RoomMenu->GetGameMode() == GameMode::GV;

@@ -1,4 +1,5 @@
-// The round's clock, the same for everybody in the room. At its end it settles what the match was worth.
+// The round's clock, which is the same for all players in the room. When the time is up, it also calculates
+// and reports what the player has earned.
 #pragma once
 
 #include "game/backend/catalogue/playfab_game_service.h"
@@ -8,15 +9,15 @@ class kv_RoomMenu;
 
 class kv_RoundTime : public Component {
  public:
-  float CurrentTime = 0;  // seconds left: until the clock runs, the whole round
+  float CurrentTime = 0;  // seconds left; the length of the round until the clock starts
   Ref<SceneObject> trainingMatchHint;
 
   float TimeSinceRoundStart() const { return timeSinceRoundStart; }
-  void SetReady(bool ready);  // it may run
-  void Refresh();             // learns when the round started; the master decides it
+  void SetReady(bool ready);  // whether the clock may start
+  void Refresh();             // reads from the room when the round started; the master sets it
   void FinishRoundNow() { finishNow = true; }
-  void UpdateNeeded() { lastSeconds = 0; }  // the time is told anew
-  void TryToShowTrainingMatchHint();        // once, in a new player's match
+  void UpdateNeeded() { lastSeconds = 0; }  // reports the time again on the next frame
+  void TryToShowTrainingMatchHint();        // shows the hint once, in a new player's match
 
  protected:
   void WhenCreated() override;
@@ -31,7 +32,7 @@ class kv_RoundTime : public Component {
   void ShowHUD();
   void TellTime(int secondsLeft) const;
   bool IsTimeToClose() const;
-  void CloseRoom();  // to newcomers
+  void CloseRoom();  // prevents others from joining
   void TrackKindOfMatch() const;
   void SaveStatistics();
   void OnLeaderboardListLoaded(const std::string& statName, const PlayFabGameService::Entries& leaderboard,
@@ -40,9 +41,9 @@ class kv_RoundTime : public Component {
   Ref<kv_GameManager> GM;
   Ref<kv_RoomMenu> RoomMenu;
   int RoundDuration = 0;   // seconds
-  float m_Reference = -1;  // when the round started, in the room's time; -1: not known yet
+  float m_Reference = -1;  // when the round started, in room time; -1: not known yet
   float timeSinceRoundStart = 0;
-  int closeRoomTime = 60;  // seconds after the round's start
-  int lastSeconds = -1;    // left, as told last
+  int closeRoomTime = 60;  // seconds after the start when the room closes
+  int lastSeconds = -1;    // the seconds left at the last report
   bool ready = false, finishNow = false, roomClosed = false, showTrainingMatchHintNeeded = false;
 };

@@ -10,7 +10,7 @@ namespace {
 
 using Keys = PropiertiesKeys;
 
-// What the others may know of the player's account.
+// Account data that other players may see.
 struct ProfileValues {
   std::int64_t rating = 0;
   int level = 0;
@@ -35,7 +35,7 @@ ProfileValues FromAccount() {
   return values;
 }
 
-// A master who came later finds the scores of a running match.
+// Adds only missing scores, so a new master keeps those of a running match.
 void AddTeamScores() {
   if (!Rooms::InRoom() || !Rooms::IsMaster()) return;
   for (const char* key : {Keys::Team1Score, Keys::Team2Score}) {
@@ -45,7 +45,7 @@ void AddTeamScores() {
 
 }
 
-// Each key travels alone, in this order.
+// Sends each property in its own message, in this order.
 void kv_SettingPropiertis::SettingPropiertis() {
   AddTeamScores();
   const ProfileValues own = FromAccount();
@@ -83,14 +83,14 @@ void kv_SettingPropiertis::WhenStarted() {
     Own::Login().SetPlayerLastRoomName(Rooms::Room()->name, true);
 }
 
-// Reached with the scene already there: a room of one's own.
+// Only called if the scene was loaded before joining, as in the tutorial's offline room.
 void kv_SettingPropiertis::WhenRoomJoined() {
   MainSceneConnection::nextMatchId = 0;
   SettingPropiertis();
   if (Rooms::InRoom() && PlayFabManager::IsAlive()) Own::Login().SetPlayerLastRoomName(Rooms::Room()->name);
 }
 
-// The last one may have gone before he had loaded the scene.
+// The previous master may have left before it could add the scores.
 void kv_SettingPropiertis::WhenMasterSwitched(const PlayerPtr&) {
   AddTeamScores();
 }

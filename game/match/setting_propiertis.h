@@ -1,14 +1,14 @@
-// Gives the local player a fresh set of properties for a match, and a new room its team scores.
+// Resets the local player's properties for a match, and adds the team scores to a new room.
 #pragma once
 
 #include "services/rooms/network_component.h"
 
 class kv_SettingPropiertis : public NetworkComponent {
  public:
-  Ref<SceneObject> CTFObjects;  // seen only where flags are played for
+  Ref<SceneObject> CTFObjects;  // only shown in the capture the flag mode
 
   void SettingPropiertis();
-  void GetRoomInfo();  // shows or hides the flags' things
+  void GetRoomInfo();  // shows or hides CTFObjects
 
  protected:
   void WhenStarted() override;

@@ -1,4 +1,4 @@
-// Where somebody comes to life.
+// A place where avatars and bots appear.
 #pragma once
 
 #include "game/match/photon_helper.h"
@@ -6,7 +6,7 @@
 class kv_SpawnPoint : public kv_PhotonHelper {
  public:
   Team m_Team = Team::All;
-  float SpawnSpace = 1;  // metres around it; 0.4 once it has started
+  float SpawnSpace = 1;  // metres around the point; reduced to 0.4 at the start
 
  protected:
   void WhenEnabled() override;

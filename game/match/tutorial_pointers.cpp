@@ -11,9 +11,10 @@
 
 namespace {
 
-// Degrees between the view and the way back to the eye: 60 to each side are seen.
+// Minimum angle in degrees between the view's direction and the direction from the target to the camera. So a
+// target is marked if it is at most 60 degrees off the centre of the view.
 constexpr float kBehind = 120;
-constexpr float kNear = 5;  // metres within which a target needs no mark
+constexpr float kNear = 5;  // metres; closer targets need no mark
 constexpr const char* kFilm = "clip_OpeningCutscene.mp4";
 
 const Camera* PlayerView() {
@@ -27,7 +28,7 @@ void PlaceFromMiddle(const Image& pointer, Vec2 pixels) {
 
 }
 
-// --- in sight ---
+// --- targets in view ---
 
 void OnScreenTargetCanvas::WhenCreated() {
   _renderer = Get<Image>();
@@ -53,7 +54,7 @@ void OnScreenTargetCanvas::AfterFrame() {
   PlaceFromMiddle(*_renderer, glm::clamp(seen, Vec2(0), Screen::Size()) - Screen::Size() / 2.0f);
 }
 
-// --- out of sight ---
+// --- targets out of view ---
 
 void OffScreenTargetCanvas::WhenStarted() {
   _renderer = Get<Image>();
@@ -100,7 +101,7 @@ void OffScreenTargetCanvas::AfterFrame() {
   if (seen.z > 0 && seen.x > 0 && seen.x < size.x && seen.y > 0 && seen.y < size.y) return Hide();
 
   Vec2 way = Vec2(seen) - size / 2.0f;
-  if (seen.z < 0) way = -way;  // behind the camera all comes out mirrored
+  if (seen.z < 0) way = -way;  // positions behind the camera are mirrored
   const float angle = Vector2dSignedAngle(Normalize(way), {1, 0});
   _renderer->SetEnabled(true);
   PlaceFromMiddle(*_renderer, RectangleRadius(size, angle) * Vec2(std::cos(angle), std::sin(angle)));

@@ -1,5 +1,5 @@
-// What shows a newcomer the way: to places in his first match, and to buttons in the menu. And the film
-// before that match.
+// Pointers that guide new players: to places in their first match, and to buttons in the menu. Also plays the
+// film before that match.
 #pragma once
 
 #include "engine/base/math.h"
@@ -11,15 +11,15 @@ class Sprite;
 class Template;
 class VideoPlayer;
 
-// A mark over a target in the player's sight. On the picture, which is placed from the middle of the screen.
+// Marks a target that is in view. Belongs on an Image whose position is relative to the middle of the screen.
 class OnScreenTargetCanvas : public Component {
  public:
-  void SwitchTarget(SceneObject* place);  // none: there is no mark
+  void SwitchTarget(SceneObject* place);  // null: hides the mark
   void SetOffset(Vec3 offset) { _targetOffset = offset; }
 
  protected:
   void WhenCreated() override;
-  void AfterFrame() override;  // once the eyes have moved
+  void AfterFrame() override;  // after the camera has moved
 
  private:
   bool IsWorthMarking() const;
@@ -28,14 +28,15 @@ class OnScreenTargetCanvas : public Component {
   Vec3 _targetOffset{0};  // metres
 };
 
-// At the edge of the screen, pointing to a target that can't be seen. The picture points upwards.
+// Points from the screen's edge to a target that is out of view. The sprites must point upwards.
 class OffScreenTargetCanvas : public Component {
  public:
-  // Set when the scene is put together.
-  std::vector<std::shared_ptr<Sprite>> AnimSprite;  // shown in turn
-  float Updatetimer = 0.2f, WeitAfterLoop = 0.2f;   // seconds for each, and more after the last one
-  float OffsetScreen = 1;                           // along which share of the screen it runs
-  float lowest = -kInfinity;                        // above what lies below, in units from the middle
+  // Set when the scene is built.
+  std::vector<std::shared_ptr<Sprite>> AnimSprite;  // an animation
+  float Updatetimer = 0.2f, WeitAfterLoop = 0.2f;   // seconds per sprite, and for the last one
+  float OffsetScreen = 1;  // how far out the pointer is placed; 1: at the screen's edge
+  // Lowest position, in canvas units from the middle; keeps it above other widgets.
+  float lowest = -kInfinity;
 
   void SwitchTarget(SceneObject* place) { _target = place; }
   bool IsShown() const;
@@ -54,15 +55,15 @@ class OffScreenTargetCanvas : public Component {
   Ref<SceneObject> _target;
   Vec3 _targetOffset{0};
   float updatetimer = 0;
-  std::size_t i = 0;  // the next sprite
+  std::size_t i = 0;  // index of the next sprite
 };
 
 class PlayVideoClip : public Component {
  public:
-  Ref<VideoPlayer> videoPlayer;  // before the camera that sees the film
+  Ref<VideoPlayer> videoPlayer;  // displays the film in front of the camera
 
-  void SetTutor(CutScene_Tutor* director);  // is told the end
-  void OnStart();                           // plays it
+  void SetTutor(CutScene_Tutor* director);  // this object is notified when the film ends
+  void OnStart();                           // starts the film
 
  protected:
   void WhenEnabled() override;
@@ -72,7 +73,7 @@ class PlayVideoClip : public Component {
   Ref<CutScene_Tutor> tutor;
 };
 
-// Points to the menu's buttons that lead into a battle, as soon as no popup is in the way.
+// Points to the menu's buttons that lead to a battle, once no popup covers them.
 class CutScene_TutorUI : public Component {
  public:
   enum class CutScenePart {
@@ -83,15 +84,16 @@ class CutScene_TutorUI : public Component {
     Part_Complete
   };
 
-  // Set when the scene is put together.
+  // Set when the scene is built.
   CutScenePart _cutScenePart = CutScenePart::Part_Weit;
-  std::vector<Ref<SceneObject>> BlockPopup;         // it waits until these are closed
-  std::vector<Ref<SceneObject>> DisableGameObject;  // switched off at the start
+  std::vector<Ref<SceneObject>> BlockPopup;         // popups that must be closed first
+  std::vector<Ref<SceneObject>> DisableGameObject;  // hidden at the start
   std::vector<Ref<SceneObject>> GoInBattleGroundButton, SpecGoInBattleGroundButton;
   std::shared_ptr<Template> LookAtMeButton,
-      LookAtMeButtonSpecial;  // pointers, the second for special buttons
+      // Templates of the pointers. The second one is for SpecGoInBattleGroundButton.
+      LookAtMeButtonSpecial;
 
-  void AfterStart();  // makes the pointers, still hidden
+  void AfterStart();  // creates the pointers, still hidden
   static void HelpersActive(const std::vector<Ref<SceneObject>>& helpers, bool active);
   bool CheckSpecButtom(const SceneObject& button) const;
   bool ActivePopup() const;
@@ -101,5 +103,5 @@ class CutScene_TutorUI : public Component {
 
  private:
   std::vector<Ref<SceneObject>> GoInBattleGroundElelents;     // the pointers
-  CutScenePart _cutScenePartBlock = CutScenePart::Part_Weit;  // whose pointers are shown
+  CutScenePart _cutScenePartBlock = CutScenePart::Part_Weit;  // the part whose pointers are shown
 };
