@@ -1,4 +1,4 @@
-// A part of a body that can be hit.
+// A part of the body that can be hit.
 #pragma once
 
 #include "engine/base/math.h"
@@ -9,9 +9,10 @@ struct kv_BulletInitSettings;
 
 class kv_BodyPart : public Component {
  public:
-  float multiplier = 1;  // of the damage
+  float multiplier = 1;  // damage is multiplied by this
   bool TakeHeatShot = false;
-  Ref<kv_PlayerDamageManager> HealtScript;  // whom a hit hurts
+  Ref<kv_PlayerDamageManager> HealtScript;  // the avatar or bot that the part belongs to
 
-  void GetDamage(const kv_BulletInitSettings& shot, float damage, Vec3 hitPoint);  // by the local player
+  // Applies a hit by the local player.
+  void GetDamage(const kv_BulletInitSettings& shot, float damage, Vec3 hitPoint);
 };

@@ -18,9 +18,9 @@
 
 namespace {
 
-constexpr float kLiesFor = 5;  // seconds until a fallen body is taken away
+constexpr float kLiesFor = 5;  // seconds until a fallen body is removed
 
-// All of the body, without the guns in its hands.
+// Returns all components of a type on the body, but not those of the guns in its hands.
 template <class T>
 std::vector<Ref<T>> PartsOf(const SceneObject& body) {
   std::vector<Ref<T>> parts;
@@ -79,7 +79,7 @@ void kv_BodyPartManager::SetKinematic(bool kinematic) {
   }
 }
 
-// The figure's, also where nothing drives it.
+// Returns the figure's animator, even if playerAnimator hasn't found it yet.
 Animator* kv_BodyPartManager::FigureAnimator() {
   if (Owner().Children().empty()) return nullptr;
   if (Animator* const driven = playerAnimator ? playerAnimator->Anim() : nullptr) return driven;
@@ -96,7 +96,8 @@ void kv_BodyPartManager::RagdolledGuns(SceneObject* newParent) {
     part->RagdolledGun();
     SceneObject* const above = part->Owner().Parent();
     SceneObject* const mount = above ? above->Parent() : nullptr;
-    if (mount && !mount->Get<RigidBody>()) mount->SetLocalPosition(Vec3(0));  // a hand stays on its arm
+    // A mount with a rigid body is a hand, and stays on its arm.
+    if (mount && !mount->Get<RigidBody>()) mount->SetLocalPosition(Vec3(0));
   }
   if (newParent) figure.SetParent(newParent);
   animator->SetEnabled(false);

@@ -1,4 +1,4 @@
-// The hit boxes of an avatar's body, and how it falls.
+// Manages the hit boxes of an avatar's body, and turns it into a ragdoll when it dies.
 #pragma once
 
 #include "game/match/photon_helper.h"
@@ -15,25 +15,26 @@ class kv_BodyPartManager : public kv_PhotonHelper {
   struct Part {
     std::string name;
     Ref<Collider> m_Collider;
-    float m_Multipler = 1;  // of the damage
+    float m_Multipler = 1;  // damage is multiplied by this
     bool m_HeatShot = false;
   };
 
   // Set by the template.
   Ref<kv_PlayerAnimator> playerAnimator;
   Ref<::Customization> customization;
-  float m_ForceFactor = 1;             // of the push that throws the body
-  std::string HitBoxTag = "BodyPart";  // "LocalPlayer" on one's own: shots pass through
+  float m_ForceFactor = 1;  // multiplies the push that throws the body
+  // "LocalPlayer" on the local player's own body, so that their shots pass through it.
+  std::string HitBoxTag = "BodyPart";
 
   std::vector<Part> HitBoxs;
   std::vector<Ref<RigidBody>> mRigidBody;
   std::vector<Ref<SkinnedRenderer>> SkinnedMeshes;
 
-  void Init();  // with each new character
+  void Init();  // call this after each change of the character
   void SetKinematic(bool kinematic);
-  void RagdolledGuns(SceneObject* newParent);  // the guns fall; the body moves there, if given
-  void Ragdolled(Vec3 push);                   // the body stays behind and falls
-  void IgnorePlayerCollider();                 // the local player can walk through it
+  void RagdolledGuns(SceneObject* newParent);  // drops the guns, and moves the body to newParent, if given
+  void Ragdolled(Vec3 push);                   // detaches the body and lets it fall
+  void IgnorePlayerCollider();                 // lets the local player walk through this body
 
  protected:
   void WhenEnabled() override;
@@ -44,5 +45,6 @@ class kv_BodyPartManager : public kv_PhotonHelper {
   Animator* FigureAnimator();
 };
 
-// Throws what falls. As if it had been pushed for the length of a frame: harder in shorter ones.
+// Throws bodies by applying the push as if it lasted for the current frame. So the effect is stronger in
+// shorter frames.
 void PushBodies(const std::vector<Ref<RigidBody>>& bodies, Vec3 push);

@@ -1,4 +1,5 @@
-// The colours of the sides: names over heads, marks on the map, kills.
+// Colours for the local player, their team and the other team: in names above heads, map icons and kill
+// messages.
 #pragma once
 
 #include "engine/base/math.h"

@@ -15,7 +15,8 @@
 
 namespace {
 constexpr int kMarks = 10;
-constexpr int kScatter = 10;  // degrees to each side, so that marks of one attacker don't cover each other
+// Degrees to each side, so that marks for the same attacker don't cover each other.
+constexpr int kScatter = 10;
 
 Vec3 Level(Vec3 direction) {
   return Normalize(ProjectOnPlane(direction, kUp));
@@ -33,7 +34,7 @@ void kv_DamageIndicator::WhenStarted() {
   if (!parent || !itemPrefab) return;
   for (int i = 0; i < kMarks; ++i) {
     SceneObject& mark = Instantiate(*itemPrefab, parent.Get());
-    mark.SetSiblingIndex(0);  // beneath the gauges
+    mark.SetSiblingIndex(0);  // behind the gauges
     items.push_back({.rectTransform = &mark});
   }
 }
@@ -77,7 +78,8 @@ void kv_DamageIndicator::ShowMark(Vec3 attacker) {
   Place(*item);
 }
 
-// 0 is ahead, 90 to the right, 180 to either side behind, however far he looks up or down.
+// Returns 0 if the attacker is ahead, 90 to the right, -90 to the left, and 180 or -180 behind. Ignores how
+// far the player looks up or down.
 float kv_DamageIndicator::AngleTo(Vec3 attacker) const {
   const Vec3 way = Level(attacker - (target ? *target : Owner()).Position());
   const Camera* camera = AppController::Instance()->PlayerCamera();

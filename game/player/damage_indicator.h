@@ -1,4 +1,4 @@
-// Marks around the middle of the screen that point to who has hit the local player.
+// Displays marks around the middle of the screen that point to whoever hits the local player.
 #pragma once
 
 #include "engine/base/math.h"
@@ -10,11 +10,11 @@ class Template;
 class kv_DamageIndicator : public Component {
  public:
   // Set by the template.
-  std::shared_ptr<Template> itemPrefab;  // hides itself after a while
-  float radius = 80;                     // units
-  Ref<SceneObject> target;               // from where directions are taken
-  float hasAttackDirectionDuration = 5;  // seconds in which one can turn to the attacker
-  Ref<SceneObject> parent;               // of the marks, where there is no crosshair
+  std::shared_ptr<Template> itemPrefab;  // the mark; it must hide itself
+  float radius = 80;                     // distance of the marks from the middle, in canvas units
+  Ref<SceneObject> target;               // directions are measured from here
+  float hasAttackDirectionDuration = 5;  // seconds for which the button for turning to the attacker is shown
+  Ref<SceneObject> parent;  // contains the marks; replaced with the crosshair's parent, if there is one
 
   void AttackFrom(Vec3 attacker);
   Ref<PlayerControlsController> PlayerControls() const { return playerControls; }
@@ -27,8 +27,8 @@ class kv_DamageIndicator : public Component {
  private:
   struct DamageItem {
     Ref<SceneObject> rectTransform;
-    Vec3 attackDirection{0};  // the attacker's place
-    float correction = 0;     // degrees
+    Vec3 attackDirection{0};  // the attacker's position
+    float correction = 0;     // a random offset, in degrees
   };
   Routine OfferTurn();
   void ShowMark(Vec3 attacker);

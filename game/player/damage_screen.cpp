@@ -19,17 +19,19 @@
 
 namespace {
 
-const std::string kToAttacker = "RotateToAttacker";  // too long a text to be made in each frame
+// A constant, because creating this string in each frame would allocate memory.
+const std::string kToAttacker = "RotateToAttacker";
 
-constexpr float kUnseen = 0.001f;                             // opacity
-constexpr float kLowHealth = 0.1f, kLowHealthOpacity = 0.4f;  // from a tenth down a hit leaves the screen red
+constexpr float kUnseen = 0.001f;  // overlays with a lower opacity are hidden
+// Below a tenth of the health, the red overlay stays visible.
+constexpr float kLowHealth = 0.1f, kLowHealthOpacity = 0.4f;
 constexpr float kFullFlash = 100;
 constexpr float kHitEffectSeconds = 0.85f;
-constexpr int kPainPercent = 24;         // of the hits are heard
-constexpr double kIndicatorRest = 0.25;  // seconds
+constexpr int kPainPercent = 24;         // percentage of hits that make the player cry out
+constexpr double kIndicatorRest = 0.25;  // seconds between two marks
 constexpr int kHealsPerKit = 5;
 constexpr float kHealing = 100, kHealSeconds = 1;
-constexpr float kHealingShown = 5;  // in the gauge
+constexpr float kHealingShown = 5;  // displayed in the gauge
 
 kv_MouseLook* LookBelow(const SceneObject& avatar) {
   for (const SceneObject* child : avatar.Children()) {
@@ -38,7 +40,7 @@ kv_MouseLook* LookBelow(const SceneObject& avatar) {
   return nullptr;
 }
 
-// The first match shows its gauges only when the player needs them.
+// Also finds inactive gauges: the tutorial hides them until they are needed.
 template <class Gauge>
 Gauge* FindGauge() {
   const auto* hud = Find<GamePlayHUDController>();
@@ -100,7 +102,7 @@ void DamageScreen::ShowHit(const kv_PlayerDamageManager::Hit& hit) {
   if (!hit.IsFall() && Random::Shared().Below(0, 100) < kPainPercent) CryOut(*body_);
 }
 
-// At most four times a second, or the marks would cover the screen.
+// Shows at most four marks per second, so that they don't cover the screen.
 void DamageScreen::ShowAttacker(const kv_PlayerDamageManager::Hit& hit) {
   const bool isSeen = body_->DamageEnabled() && !hit.flash && hit.from != kv_PhotonHelper::LocalName();
   auto* indicator = Get<kv_DamageIndicator>();
@@ -129,7 +131,7 @@ void DamageScreen::ReadButtons() {
 void DamageScreen::UseMedKit() {
   if (body_->health >= body_->maxHealth || !body_->slots || !body_->slots->UseSlot("MedKit")) return;
   medKitIsUsed += kHealsPerKit;
-  medKitTimer = kHealSeconds;  // the first time is now
+  medKitTimer = kHealSeconds;  // heal for the first time immediately
   if (!HealingFlash) return;
   HealingFlash->SetActive(true);
   StartTimer("HideHealing", kHealSeconds, 0, &DamageScreen::HideHealing);
@@ -147,10 +149,10 @@ void DamageScreen::Heal() {
   medKitTimer = 0;
   --medKitIsUsed;
   if (auto* voice = Get<AudioSource>()) voice->PlayOnce(body_->MedKitSound);
-  body_->OnPickUp(kHealing);  // without the event: nothing was picked up
+  body_->OnPickUp(kHealing);  // called directly, because the event would also report a pickup
 }
 
-// --- the screen ---
+// --- overlays and gauges ---
 
 void DamageScreen::FadeOverlays() {
   const float share = Time::FrameTime() * body_->m_FadeSpeed;

@@ -1,5 +1,5 @@
-// What the local player sees and hears of his harm, and what he does about it: overlays, gauges, medikits, a
-// look at the attacker. His avatar gets it when its life begins.
+// Shows the local player's injuries: overlays, gauges and sounds. Also handles the buttons for medikits and
+// for turning to the attacker. The local avatar adds this component to itself at its start.
 #pragma once
 
 #include "game/player/player_damage_manager.h"
@@ -34,12 +34,12 @@ class DamageScreen : public Component {
   Ref<Image> WhiteFlash;
   Ref<CanvasGroup> DamageFlash;
   Ref<SceneObject> HealingFlash, KillFlash;
-  float m_alpha = 0, WhiteFlashAlpha = 0;  // how much of the two is seen
+  float m_alpha = 0, WhiteFlashAlpha = 0;  // opacity of DamageFlash and WhiteFlash
   Ref<HPController> _hpController;
   Ref<ArmorController> _armorController;
   Ref<kv_MouseLook> mouseLookX, mouseLookY;
-  std::optional<Vec3> attacker_;  // where the last one stood; none yet in this life
+  std::optional<Vec3> attacker_;  // position of the last attacker in this life
   double indicatorRestsUntil = 0;
-  int medKitIsUsed = 0;   // times that it still heals
-  float medKitTimer = 0;  // seconds since the last time
+  int medKitIsUsed = 0;   // how many times it will still heal
+  float medKitTimer = 0;  // seconds since it last healed
 };

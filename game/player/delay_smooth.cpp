@@ -23,7 +23,7 @@ void kv_DelaySmooth::OnSmallImpact() {
   StartRoutine(FallEffect());
 }
 
-// AfterFrame pulls each of its steps back: the view dips less than these angles say.
+// AfterFrame pulls the view back in each frame, so it dips less than these angles suggest.
 Routine kv_DelaySmooth::FallEffect() {
   const float aside = Random::Shared().Between(-SliderAmount, SliderAmount);
   const Quat start = Owner().LocalRotation(), end = start * Euler(DownAmount, aside, 0);

@@ -1,4 +1,4 @@
-// The view dips when the player lands, and comes back to rest.
+// Makes the view dip when the player lands, and return to its normal position.
 #pragma once
 
 #include "engine/base/math.h"
@@ -7,11 +7,11 @@
 
 class kv_DelaySmooth : public Component {
  public:
-  float smooth = 3;      // how fast the place comes back; the gun sets it
-  float amount = 0.02f;  // set by the gun, too
-  float m_time = 0.2f;   // seconds of a dip
+  float smooth = 3;      // how fast the position returns; set by the gun
+  float amount = 0.02f;  // also set by the gun
+  float m_time = 0.2f;   // how long it dips, in seconds
   float m_ReturnSpeed = 5;
-  float SliderAmount = 12, DownAmount = 13;  // degrees
+  float SliderAmount = 12, DownAmount = 13;  // maximum angles, in degrees
 
   void OnFall(float amount);
   void OnSmallImpact();

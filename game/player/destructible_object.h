@@ -1,4 +1,4 @@
-// Things that bullets and blasts wear down.
+// Objects that bullets and explosions can destroy.
 #pragma once
 
 #include "engine/base/fields.h"
@@ -14,9 +14,10 @@ class DestructibleObject : public Component {
   enum class HitsType { None, Concrete, Wood, Metal, Old_metal, Glass, Generic, BodyPart, Size = 100 };
 
   float health = 100;
-  HitsType HitType = HitsType::None;  // what a hit looks like
+  HitsType HitType = HitsType::None;  // determines the effect shown for a hit
 
-  void GetDamage(float damage, Vec3 point, const std::string& from = {});  // none: the local player
+  // `from`: the attacker's name; empty: the local player.
+  void GetDamage(float damage, Vec3 point, const std::string& from = {});
   bool IsDead() const { return _isDead; }
   SceneObject* transformObj() const { return _transformObj.Get(); }
 
@@ -25,17 +26,17 @@ class DestructibleObject : public Component {
   void WhenStarted() override { OnStart(); }
   virtual void OnStart() {}
   virtual void OnDamage(float damage, Vec3 point) { (void)damage, (void)point; }
-  virtual void Die() {}  // once
+  virtual void Die() {}  // called once
 
   Ref<SceneObject> _transformObj;
-  Vec3 hitPoint{0};     // of the last hit
-  std::string hitFrom;  // likewise: whose it was
+  Vec3 hitPoint{0};     // position of the last hit
+  std::string hitFrom;  // the name of its attacker
 
  private:
   bool _isDead = false;
 };
 
-// Shows where it was hit.
+// Shows a mark at each hit.
 class DestructibleBanner : public DestructibleObject {
  public:
   Ref<SkinnedMeshManager> Target;
@@ -44,10 +45,10 @@ class DestructibleBanner : public DestructibleObject {
   void OnDamage(float damage, Vec3 point) override;
 };
 
-// Breaks, and leaves something behind.
+// Breaks, and can leave an effect and another object behind.
 class DestructibleProps : public DestructibleObject {
  public:
-  bool IsDestructible = true;  // its object goes
+  bool IsDestructible = true;  // whether its object is destroyed
   Ref<SceneObject> _pointSpawnFx;
   std::shared_ptr<Template> DestroyFx, DestroyPrefab;
   FIELDS(DestructibleProps, health, HitType, IsDestructible, DestroyFx, DestroyPrefab)

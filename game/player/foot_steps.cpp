@@ -13,9 +13,9 @@
 
 namespace {
 
-constexpr float kStands = 0.75f;  // metres a second, up to which nobody steps
-constexpr float kDeepest = 10;    // metres down to the ground
-constexpr float kSplash = 0.5f;   // how loud wet ground is, beside the step itself
+constexpr float kStands = 0.75f;  // metres per second; no steps at or below this speed
+constexpr float kDeepest = 10;    // maximum distance to the ground, in metres
+constexpr float kSplash = 0.5f;   // volume of the splash on wet ground, relative to the step
 
 std::shared_ptr<Template> Source() {
   const kv_GameManager* const match = kv_UtilityHelper::GetGameManager();
@@ -24,11 +24,11 @@ std::shared_ptr<Template> Source() {
 
 }
 
-// Between two paces there is a speed without steps.
+// A speed exactly at the limit between two paces makes no sound.
 struct kv_FootSteps::Pace {
-  const char* name;      // travels
-  float above, below;    // metres a second
-  float length, volume;  // seconds
+  const char* name;      // sent to other games
+  float above, below;    // metres per second
+  float length, volume;  // length: seconds
 };
 
 std::array<kv_FootSteps::Pace, 3> kv_FootSteps::Paces() const {
@@ -88,7 +88,7 @@ void kv_FootSteps::Step(const Pace& pace, const std::string& surface, Vec3 place
   if (weather && weather->SplashesAt(place)) play(&m_WaterSounds, pace.volume * kSplash);
 }
 
-// None: a silent ground.
+// Returns null for silent ground.
 const kv_FootSteps::Sounds* kv_FootSteps::SoundsOf(const std::string& surface) const {
   const std::array<std::pair<const char*, const Sounds*>, 5> all{{{"Ground", &m_dirtSounds},
                                                                   {"Concrete", &m_concreteSounds},

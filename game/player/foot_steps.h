@@ -1,4 +1,5 @@
-// The sounds of an avatar's steps, by ground and pace. Whoever moves it tells the others.
+// Plays the sounds of an avatar's steps, depending on its speed and the ground. The game that controls the
+// avatar sends its steps to the others.
 #pragma once
 
 #include "game/match/photon_helper.h"
@@ -15,10 +16,11 @@ class kv_FootSteps : public kv_PhotonHelper {
   // Set by the template.
   bool CanSyncSteps = true;
   Sounds m_dirtSounds, m_concreteSounds, m_WoodSounds, m_MetalSounds, m_WaterSounds;
-  float m_minSpeed = 2, m_maxSpeed = 8;  // a walk lies between
-  float audioStepLengthCrouch = 0.65f, audioStepLengthWalk = 0.45f, audioStepLengthRun = 0.25f;  // seconds
+  float m_minSpeed = 2, m_maxSpeed = 8;  // metres per second; the range for walking
+  // Seconds between steps.
+  float audioStepLengthCrouch = 0.65f, audioStepLengthWalk = 0.45f, audioStepLengthRun = 0.25f;
   float audioVolumeCrouch = 0.3f, audioVolumeWalk = 0.4f, audioVolumeRun = 1;
-  Ref<SceneObject> FootStepPosition;  // where its player hears them
+  Ref<SceneObject> FootStepPosition;  // where the game that controls the avatar plays the sounds
 
  protected:
   void WhenCreated() override;
@@ -36,6 +38,6 @@ class kv_FootSteps : public kv_PhotonHelper {
   Ref<CharacterMover> characterController;
   Ref<kv_PlayerSync> playerSync;
   Ref<NavAgent> navMeshAgent;
-  std::string m_MaterialHit;  // the tag of the ground that was last below
+  std::string m_MaterialHit;  // the tag of the last ground below
   double nextStep_ = 0;
 };

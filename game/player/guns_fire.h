@@ -1,4 +1,4 @@
-// A turret for trying bullets: fires a single one as its scene starts.
+// A turret for testing bullets: fires a single one at the start of the scene.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -17,7 +17,7 @@ class GunsFire : public Component {
   void AfterFrame() override { Aim(); }
 
  private:
-  void Aim();  // the bullet goes on looking at the target
+  void Aim();  // keeps the bullet pointed at the target
   Ref<SceneObject> clone;
   kv_BulletInitSettings t_info;
 };

@@ -1,4 +1,4 @@
-// Lays the figure's left hand on a grip, and lets it go again, over a second.
+// Moves the figure's left hand to a grip and back. Each takes a second.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -8,7 +8,7 @@ class Animator;
 class IKControl : public Component {
  public:
   Ref<SceneObject> IKRoot;        // the grip
-  Ref<SceneObject> AttackTarget;  // while there is one, the hand holds on
+  Ref<SceneObject> AttackTarget;  // the hand holds the grip while this isn't null
   bool ikActive = false;
   float Weight = 0;  // 0 to 1
 

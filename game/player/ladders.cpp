@@ -10,7 +10,8 @@ using Controls = CrossPlatformInputManager;
 namespace {
 
 constexpr const char *kLadderTag = "Ladder", *kJump = "Jump";
-constexpr float kFacing = 90;  // degrees from the ladder's heading: who is turned further away can't jump off
+// Maximum angle between the directions of player and ladder for jumping off, in degrees.
+constexpr float kFacing = 90;
 
 }
 
@@ -23,7 +24,7 @@ void kv_LadderPlayer::WhenCreated() {
   m_movement = Owner().Root().Get<kv_PlayerMovement>();
 }
 
-// The movement is off on everybody else's avatar, and once the round has ended.
+// The movement is disabled on other players' avatars, and after the end of the round.
 void kv_LadderPlayer::EachFrame() {
   if (m_ladder && m_movement && m_movement->ActiveAndEnabled()) LadderUpdate();
 }
@@ -53,7 +54,7 @@ void kv_LadderPlayer::UnlatchLadder() {
   m_movement->OffLadder();
 }
 
-// The movement's step takes him off at once.
+// Step() moves the player away from the ladder immediately.
 void kv_LadderPlayer::JumpUnlatchLadder() {
   m_movement->JumpOffLadder();
   m_movement->Step();

@@ -1,4 +1,4 @@
-// Ladders, and how the player climbs them.
+// Ladders, and a component for climbing them.
 #pragma once
 
 #include "engine/base/math.h"
@@ -7,7 +7,7 @@
 class CharacterMover;
 class kv_PlayerMovement;
 
-// On a trigger box tagged "Ladder".
+// Belongs on a trigger box with the tag "Ladder".
 class kv_Ladder : public Component {
  public:
   Vec3 ClimbDirection() const { return climbDirection; }  // from the bottom to the top
@@ -23,10 +23,11 @@ class kv_LadderPlayer : public Component {
  public:
   // Set by the template.
   Ref<SceneObject> m_maincamera;
-  float m_climpspeed = 6;            // metres a second
-  float climbDownThreshold = -0.4f;  // who looks down as far as that climbs down
+  float m_climpspeed = 6;  // metres per second
+  // Y of the view's direction; looking down further than that reverses climbing.
+  float climbDownThreshold = -0.4f;
 
-  Ref<kv_Ladder> Ladder() const { return m_ladder; }  // the one he is on
+  Ref<kv_Ladder> Ladder() const { return m_ladder; }  // the one that the player is on; may be null
   void LadderUpdate();
   void LatchLadder(SceneObject& latchedLadder);
   void UnlatchLadder();

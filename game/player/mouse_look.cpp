@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr float kTurnRate = 20;       // of a turn by itself, a second
-constexpr float kTurnSeconds = 0.5f;  // at most
+constexpr float kTurnRate = 20;       // share of the remaining angle per second, in automatic turns
+constexpr float kTurnSeconds = 0.5f;  // maximum duration of an automatic turn
 constexpr float kNearEnough = 1;      // degrees
 
 float Sensitivity(float setting, bool inverted) {

@@ -1,4 +1,4 @@
-// Turns what it sits on as the player looks around: the body to the sides, the view up and down.
+// Turns its object as the player looks around. The body turns sideways, the view up and down.
 #pragma once
 
 #include "engine/base/math.h"
@@ -11,15 +11,15 @@ class kv_MouseLook : public Component {
   enum class RotationAxes { MouseXAndY, MouseX, MouseY };
 
   // Set by the template.
-  Ref<kv_PhotonHelper> player;  // another's: nothing turns
+  Ref<kv_PhotonHelper> player;  // if another player controls it, nothing turns
   RotationAxes axes = RotationAxes::MouseXAndY;
   float minimumY = -60, maximumY = 60;  // degrees
 
-  float offsetY = 0;  // what the gun's kick adds up to; turns nothing
+  float offsetY = 0;  // sum of the gun's recoil; doesn't turn anything
 
-  void LookAt(float rot);       // turns by so many degrees, quickly
-  void LookAt(Vec3 point);      // turns to a place in the world
-  static float sensitivityX();  // as the player has set them; negative when inverted
+  void LookAt(float rot);       // quickly turns sideways by this many degrees
+  void LookAt(Vec3 point);      // quickly turns towards a position
+  static float sensitivityX();  // from the player's settings; negative if inverted
   static float sensitivityY();
 
  protected:
@@ -34,7 +34,7 @@ class kv_MouseLook : public Component {
   void StartTurn(Quat target);
 
   Ref<SceneObject> cmra;
-  float rotationY = 0;  // degrees upwards
+  float rotationY = 0;  // current angle in degrees; positive is up
   Quat targetRot = kNoTurn;
   bool lookingAt = false;
   float lookingAtTime = 0;

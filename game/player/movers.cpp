@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float kDrag = 0.5f;  // metres a second
+constexpr float kDrag = 0.5f;  // metres per second
 
 bool IsLocalPlayer(const Collider& visitor) {
   const auto* settings = visitor.Get<kv_PlayerSettings>();
@@ -30,7 +30,7 @@ void JumpMovements::Rest() {
   if (trackRoot) trackRoot->speed = trackRoot->progress = 0;
 }
 
-// The ride begins here: PointDrag may still lie where the last one ended.
+// PointDrag may still be where the previous ride ended, so move it to the start.
 void JumpMovements::WhenTriggerEntered(Collider& other) {
   auto* movement = other.Get<kv_PlayerMovement>();
   if (!trackRoot || !PointDrag || !movement || !IsLocalPlayer(other)) return;

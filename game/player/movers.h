@@ -1,4 +1,4 @@
-// Level props that carry the player. Each is a trigger, and heeds the local player alone.
+// Parts of levels that move the player. Each one needs a trigger collider, and only affects the local player.
 #pragma once
 
 #include "engine/base/math.h"
@@ -8,11 +8,11 @@ class CharacterMover;
 class PathFollower;
 class kv_PlayerMovement;
 
-// Takes whoever enters along a track, to its end.
+// Carries a player who enters it along a track to its end.
 class JumpMovements : public Component {
  public:
-  float speed = 1;              // shares of the track a second
-  Ref<PathFollower> trackRoot;  // moves PointDrag, without loop
+  float speed = 1;              // in track lengths per second
+  Ref<PathFollower> trackRoot;  // moves PointDrag; must not loop
   Ref<SceneObject> PointDrag;
 
  protected:
@@ -23,13 +23,13 @@ class JumpMovements : public Component {
  private:
   void Rest();
   Ref<SceneObject> player;
-  Vec3 _oldPosition{0};  // of PointDrag, in the last frame
+  Vec3 _oldPosition{0};  // PointDrag's position in the last frame
 };
 
-// Hangs on a platform: who stands there goes and turns with it.
+// Moves and turns the player together with the platform. Belongs on a child of the platform.
 class PlatformMovements : public Component {
  public:
-  bool inside = true;  // no second jump there
+  bool inside = true;  // prevents the second jump
 
  protected:
   void AfterFrame() override;
@@ -38,13 +38,13 @@ class PlatformMovements : public Component {
 
  private:
   void Remember();
-  Ref<CharacterMover> characterController;  // of who is carried
-  Ref<kv_PlayerMovement> playerMovement;    // the same; kept when he leaves
+  Ref<CharacterMover> characterController;  // of the player being carried; null if there is none
+  Ref<kv_PlayerMovement> playerMovement;    // of the same player; kept after they leave
   Vec3 _oldPosition{0};
   float _oldAngle = 0;  // degrees
 };
 
-// Draws whoever is inside slowly to its middle.
+// Slowly pulls the player inside towards its middle.
 class DragMovements : public Component {
  protected:
   void EachFrame() override;

@@ -11,14 +11,17 @@
 
 namespace {
 
-constexpr float kStepForDegree = 0.2f, kLargestStep = 2;  // of who turns on the spot, metres a second
-constexpr float kUpFollows = 5;  // how fast a chain's upward direction does, a second
+// Players who turn on the spot make steps. The speed of these steps in metres per second, for each degree
+// turned in a frame, and its maximum.
+constexpr float kStepForDegree = 0.2f, kLargestStep = 2;
+constexpr float kUpFollows = 5;  // how fast the upward direction of a chain changes, per second
 
-// Metres, of who crouches. His lower capsule lifts the avatar's root, so his feet are further below it.
+// How far hips and feet are lowered when crouching, in metres. The capsule for crouching raises the avatar's
+// root, so the feet must be further below it.
 constexpr float kHipsSink = 0.5f, kFeetSink = 0.1f;
-constexpr float kCrouchTime = 0.15f;  // seconds
+constexpr float kCrouchTime = 0.15f;  // seconds for crouching or standing up
 
-// There is no pace between walking and running.
+// There is no animation between walking and running.
 float Paced(float speed) {
   return speed > 4 && speed <= 5.9f ? 4 : speed;
 }
@@ -100,7 +103,7 @@ void kv_PlayerAnimator::StepWhileTurning() {
   DirectionalSpeed += Vec3(step, 0, -std::abs(step));
 }
 
-// On top of whatever the clip does: the hips sink, and the feet stay on the ground.
+// Changes the result of the animation: lowers the hips, and keeps the feet on the ground.
 void kv_PlayerAnimator::BendKnees() {
   crouchShown = MoveTowards(crouchShown, crouch, Time::FrameTime() / kCrouchTime);
   if (crouchShown == 0 || !hips) return;
@@ -128,7 +131,7 @@ void kv_PlayerAnimator::SetupSegments() {
   }
 }
 
-// False: the figure lacks the chain.
+// Returns false if the figure doesn't have these bones.
 bool kv_PlayerAnimator::SetupSegment(BendingSegment& chain) {
   const SceneObject& root = *RootNode();
   chain.firstTransform = TransformDeepChildExtension::FindDeepChild(&root, chain.firstTransformName);
@@ -163,7 +166,8 @@ void kv_PlayerAnimator::AfterFrame() {
   lastYRotation = Owner().EulerAngles().y;
 }
 
-// Brings the chain's two angles closer to the target. All directions are those of the first bone's parent.
+// Moves the chain's two angles closer to the target. All directions are relative to the parent of the first
+// bone.
 void kv_PlayerAnimator::Aim(BendingSegment& chain, Quat parent) const {
   const Vec3 up = chain.referenceUpDir;
   const Vec3 goal = glm::conjugate(parent) * Normalize(target - chain.lastTransform->Position());
@@ -200,7 +204,7 @@ void kv_PlayerAnimator::Bend(BendingSegment& chain) const {
   chain.dirUp = Normalize(ProjectOnPlane(chain.dirUp, look));
   const Quat bend =
       parent * LookRotation(look, chain.dirUp) * glm::conjugate(parent * LookRotation(ahead, up));
-  // Each bone takes its share, and what the bones above it take.
+  // Each bone turns by the same part, and also with the bones above it.
   const Quat part = Slerp(kNoTurn, bend, effect / static_cast<float>(length));
   SceneObject* bone = chain.lastTransform.Get();
   for (int i = 0; i < length; ++i, bone = bone->Parent()) bone->SetRotation(part * bone->Rotation());

@@ -88,7 +88,7 @@ void PlayerControlsController::FitToAutoAttack() {
 }
 
 void PlayerControlsController::OnLocalPlayerSpawn() {
-  SetCanRotateToAttacker(false);  // who hit him last did so in another life
+  SetCanRotateToAttacker(false);  // the last attacker belongs to the previous life
   const auto loadout = Own::Loadout();
   if (!loadout) return;
   const kv_Gun* const gun = WeaponFactory::GunOf(loadout->PrimaryWeaponID);

@@ -1,4 +1,4 @@
-// The match's on-screen controls as the player's settings and his loadout want them.
+// Adjusts the on-screen controls of a match to the player's settings and equipment.
 #pragma once
 
 #include "engine/base/math.h"
@@ -9,16 +9,17 @@ class TouchPad;
 
 class PlayerControlsController : public Component, public IObserver {
  public:
-  // Set by the page.
+  // Set when the page is built.
   Ref<SceneObject> _btnFire, _btnRotateToAttacker, _btnMeleeAttack, _btnGrenade;
 
-  std::string pointerOverButton;  // the control below the pointer, or empty
+  std::string pointerOverButton;  // the control below the pointer; may be empty
 
   bool CanRotateToAttacker() const;
   void SetCanRotateToAttacker(bool can);
   bool CanMeleeAttack() const;
   void SetCanMeleeAttack(bool can);
-  void AddAimTouchpadTriggers(SceneObject& btn, TouchPad* aimTouchpad);  // a finger on it goes on aiming
+  // Lets the player also aim by dragging the button.
+  void AddAimTouchpadTriggers(SceneObject& btn, TouchPad* aimTouchpad);
   void OnObjectChanged(Observable& observable) override;
 
  protected:
@@ -31,12 +32,13 @@ class PlayerControlsController : public Component, public IObserver {
   void OnLocalPlayerSpawn();
   void PointerEnter(const std::string& button);
   void PointerExit(const std::string& button);
-  void FitToAutoAttack();  // firing by itself needs no fire button, and the melee button moves up
+  // While firing is automatic, hides the fire button and moves the melee button to its place.
+  void FitToAutoAttack();
 
-  bool needsTrigger = false;  // the weapon of this life never fires by itself
+  bool needsTrigger = false;  // the current weapon can't fire automatically
 };
 
-// The melee button takes the fire button's place while firing is automatic.
+// Moves the melee button to the fire button's place while firing is automatic.
 class MeleeButtonAutoPosition : public Component {
  public:
   Ref<SceneObject> fireButton;

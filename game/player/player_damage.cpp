@@ -1,4 +1,4 @@
-// How harm reaches an avatar or a bot, and what it costs.
+// How damage reaches an avatar or a bot, and how it changes its health.
 #include "engine/sound/audio_source.h"
 #include "game/ai/ai_sync.h"
 #include "game/backend/account/own.h"
@@ -17,12 +17,13 @@ namespace {
 
 const Vec3 kNoHitPoint{1};
 constexpr float kBlastPush = 2.5f, kHitPush = 1.5f;
-constexpr float kFatalFall = 10;  // times the maximum of health
+constexpr float kFatalFall = 10;  // damage of a fatal fall, as a multiple of the maximum health
 constexpr float kSuicide = 10000;
-constexpr float kHardestHit = 1000;  // of somebody else
-constexpr int kFallId = 999;         // no weapon of the catalogue
+constexpr float kHardestHit = 1000;  // maximum damage by others
+constexpr int kFallId = 999;         // not in the catalogue
 
-// A player reports his own hits, the master those of bots, and nobody anybody else's.
+// Returns true if the sender may report this hit. Players report their own hits, and the master those of
+// bots.
 bool IsCredible(const kv_PlayerDamageManager::Hit& hit, const PlayerPtr& sender) {
   if (!IsFinite(hit.damage) || hit.damage < 0 || !IsFinite(hit.direction) || !IsFinite(hit.hitPoint))
     return false;
@@ -43,7 +44,7 @@ void kv_PlayerDamageManager::ListCalls(CallList& calls) {
   calls.Add("SyncKillingSpree", &kv_PlayerDamageManager::SyncKillingSpree, From::Controller);
 }
 
-// A monster may die before its first frame: its wave must hear of it.
+// Needed before WhenStarted: a monster may die before its first frame, and its wave must be notified.
 void kv_PlayerDamageManager::WhenCreated() {
   AISync = Get<kv_AISync>();
 }
@@ -58,7 +59,7 @@ void kv_PlayerDamageManager::WhenStarted() {
 
 void kv_PlayerDamageManager::BecomeLocalPlayer() {
   kv_GameManager::isAlive = true;
-  Owner().name = LocalName();  // the others find him by it
+  Owner().name = LocalName();  // other games find the avatar by its player's name
   if (auto* source = Get<AudioSource>()) source->spatial = false;
   screen_ = &Owner().Add<DamageScreen>();
 }
@@ -72,7 +73,7 @@ void kv_PlayerDamageManager::WhenEnabled() {
   kv_EventHandler::OnKillEnemy.Hear(this, &kv_PlayerDamageManager::OnKillEnemy);
 }
 
-// --- doing harm ---
+// --- causing damage ---
 
 void kv_PlayerDamageManager::GetDamage(const kv_OnDamageInfo& info) {
   const bool isByLocalPlayer = info.mFrom == LocalName();
@@ -116,7 +117,7 @@ void kv_PlayerDamageManager::Suicide() {
   GetDamage(info);
 }
 
-// --- what it costs ---
+// --- receiving damage ---
 
 void kv_PlayerDamageManager::SyncDamage(const Hit& hit, const CallInfo& info) {
   if (dead || !IsCredible(hit, info.sender)) return;
@@ -138,7 +139,7 @@ void kv_PlayerDamageManager::SyncDamage(const Hit& hit, const CallInfo& info) {
   }
 }
 
-// Whatever one can do to himself, nobody hits harder than any weapon does.
+// Limits damage by others to a value above that of any weapon. Damage to oneself isn't limited.
 float kv_PlayerDamageManager::HarmOf(const Hit& hit) const {
   if (hit.flash) return 0;
   return hit.from == Owner().name ? hit.damage : std::min(hit.damage, kHardestHit);
@@ -166,11 +167,11 @@ float kv_PlayerDamageManager::HealthAfter(float damage) {
   return std::max(health - damage, 0.0f);
 }
 
-// Everybody learns it, this game first. False: it was the end.
+// Sends the new health to all games; this one applies it first. Returns false if the hit was fatal.
 bool kv_PlayerDamageManager::SetHealthAfter(const Hit& hit, float left) {
   const bool survives = left > 0;
   if (survives && !Rooms::MayAnswer("health")) {
-    SyncHealth(left);  // the others learn it with the next hit
+    SyncHealth(left);  // too many messages: the others receive the value with the next hit
   } else {
     Call(&kv_PlayerDamageManager::SyncHealth, To::All, Kept::Yes, left);
   }
@@ -184,13 +185,13 @@ void kv_PlayerDamageManager::SyncHealth(float value) {
   health = std::min(value, maxHealth);
 }
 
-// --- more of it ---
+// --- increasing health ---
 
 void kv_PlayerDamageManager::OnPickUp(float amount) {
   if (!isMine()) return;
   const float sum = health + amount;
   health = std::min(sum, maxHealth);
-  Call(&kv_PlayerDamageManager::SyncHealth, To::Others, Kept::Yes, sum);  // each has a maximum of his own
+  Call(&kv_PlayerDamageManager::SyncHealth, To::Others, Kept::Yes, sum);  // each game applies its own maximum
 }
 
 void kv_PlayerDamageManager::UpdateMorkinMaxHealth() {
@@ -201,7 +202,7 @@ void kv_PlayerDamageManager::UpdateMorkinMaxHealth() {
   Call(&kv_PlayerDamageManager::SyncMaxHealth, To::All, Kept::Yes, static_cast<float>(levels[level].Health));
 }
 
-// What was lost stays lost, as a share.
+// Keeps the current share of the maximum health.
 void kv_PlayerDamageManager::SyncMaxHealth(float value) {
   if (!(value > 0)) return;
   health = health / maxHealth * value;

@@ -1,5 +1,5 @@
-// Health, armour and death of an avatar or a bot. A hit is told to everybody; the victim's game reckons what
-// it costs, the master's for bots, and each game scores for its own player alone.
+// Health, armour and death of an avatar or a bot. Each hit is sent to all games. Only the victim's game
+// calculates the new health (for bots, the master's), and each game only adds to the score of its own player.
 #pragma once
 
 #include "engine/base/fields.h"
@@ -20,24 +20,24 @@ struct kv_OnDamageInfo;
 
 class kv_PlayerDamageManager : public kv_PhotonHelper {
  public:
-  static constexpr const char* FallMethod = "FallDown";  // weapon names
+  static constexpr const char* FallMethod = "FallDown";  // names used instead of a weapon's
   static constexpr const char* FatalFallMethod = "FatalFallDown";
 
-  // What everybody is told of a hit.
+  // The data sent for a hit.
   struct Hit {
     float damage = 0;
     std::string from, weapon, weaponType;
-    Vec3 direction{0};  // the attacker's place
-    Vec3 hitPoint{0};   // (1, 1, 1): a bot or a blast
+    Vec3 direction{0};  // the attacker's position
+    Vec3 hitPoint{0};   // (1, 1, 1) for hits by bots and explosions
     bool headShot = false;
     int weaponId = 0, rarity = 0, level = 0;
-    bool flash = false;  // it blinds
+    bool flash = false;  // blinds instead of hurting
     PlayerPtr sender;
     FIELDS(Hit, damage, from, weapon, weaponType, direction, hitPoint, headShot, weaponId, rarity, level,
            flash, sender)
     bool IsFall() const { return weapon == FallMethod || weapon == FatalFallMethod; }
   };
-  // And of a death.
+  // The data sent for a death.
   struct Death {
     std::string from, weapon, weaponType;
     bool headShot = false;
@@ -56,29 +56,30 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
   Ref<SceneObject> damageEffectTransform;
   std::shared_ptr<AudioClip> MedKitSound;
   std::vector<std::shared_ptr<AudioClip>> HitsSound;
-  float m_FadeSpeed = 3;              // of the overlays, a second
-  float m_UIIntensity = 0.2f;         // of the red overlay, for each point of damage
-  float multiKillComboThreshold = 3;  // seconds
+  float m_FadeSpeed = 3;              // how fast the overlays fade, per second
+  float m_UIIntensity = 0.2f;         // opacity of the red overlay per point of damage
+  float multiKillComboThreshold = 3;  // seconds after a kill in which further kills count as a multikill
 
   float health = 100, maxHealth = 100;
   bool dead = false;
   bool killingSpreeActivated = false;
   std::string m_LastShot;                  // the last attacker
-  OrderedMap<std::string, float> damages;  // by attacker, for the assists
+  OrderedMap<std::string, float> damages;  // total damage by attacker, for rewarding assists
 
   bool IsDead() const { return dead; }
-  bool DamageEnabled() const { return damageEnabled; }  // false: the local player can't hurt this one
+  bool DamageEnabled() const { return damageEnabled; }  // false: the local player can't hurt this avatar
   void SetDamageEnabled(bool enabled) { damageEnabled = enabled; }
 
-  void GetDamage(const kv_OnDamageInfo& info);  // everybody's way to do harm
-  void GetFallDamage(float damage);             // negative: fatal
+  void GetDamage(const kv_OnDamageInfo& info);  // the function to call for all damage except falls
+  void GetFallDamage(float damage);             // a negative value is fatal
   void Suicide();
   void OnPickUp(float amount);
   void OnRoundEnd() { damageEnabled = false; }
   void OnKillEnemy();
   void SendShake(int) {}
   void UpdateMorkinMaxHealth();
-  int GetAssistScore(const std::string& player, bool showEvent);  // 0, 2 or 5
+  // The points for helping to kill this avatar: 0, 2 or 5.
+  int GetAssistScore(const std::string& player, bool showEvent);
   void CheatKillSelf();
 
  protected:
@@ -88,23 +89,24 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
   void ListCalls(CallList& calls) override;
 
  private:
-  // Harm. Everybody hears of a hit and of what it has cost; in between one game alone reckons.
+  // Damage. All games receive each hit and the new health, but only one calculates it.
   void SyncDamage(const Hit& hit, const CallInfo& info);
   void SyncHealth(float value);
   void SyncMaxHealth(float value);
   void BecomeLocalPlayer();
   float HarmOf(const Hit& hit) const;
   void CountHit(const Hit& hit);
-  float HealthAfter(float damage);  // the armour takes what it can
+  float HealthAfter(float damage);  // the armour absorbs as much as it can
   bool SetHealthAfter(const Hit& hit, float left);
-  std::shared_ptr<WeaponState> GetPlayerWeaponState(int weaponId) const;  // the local player's, as it counts
+  // The local player's statistics for this weapon. Null in tournaments, where they don't count.
+  std::shared_ptr<WeaponState> GetPlayerWeaponState(int weaponId) const;
 
-  // Death and what it is worth.
+  // Death, and the points for it.
   void SyncDie(const Death& death);
   void SyncKillingSpree(bool activated) { killingSpreeActivated = activated; }
   void Die(Death death);
   void FallDown();
-  void EndLife(const Death& death);  // the local player's
+  void EndLife(const Death& death);  // for the local player
   void LeaveRagdoll(const Death& death);
   Routine DestroyThis();
   void AddKill(const Death& death);
@@ -114,16 +116,16 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
   void AddBotKill(const Death& death);
   void AddKillOf(kv_AISync& killer, const Death& death);
   void RewardHelpers(const std::string& killer);
-  bool IsTeammate() const;  // of the local player, in a match of two teams
+  bool IsTeammate() const;  // whether this is a teammate of the local player, in a team match
   std::string NameInFeed() const;
 
   bool damageEnabled = true;
-  Vec3 attackDirection{0};    // how the last hit pushes
-  Ref<kv_AISync> AISync;      // none on humans
-  Ref<DamageScreen> screen_;  // the local player's alone
+  Vec3 attackDirection{0};    // the direction and strength of the last hit's push
+  Ref<kv_AISync> AISync;      // null for players
+  Ref<DamageScreen> screen_;  // only on the local player's avatar
 
   int killingSpree = 0;
-  int multiKillCombo = 0;              // after the first kill
-  double multiKillComboTimestamp = 0;  // of the first kill; 0: none
+  int multiKillCombo = 0;              // kills after the first one
+  double multiKillComboTimestamp = 0;  // when the first kill happened; 0: none yet
   RoutineHandle multiKill;
 };

@@ -1,5 +1,5 @@
-// How an avatar or a bot dies, and who gets what for it. Each game scores for its own player alone; the
-// master's keeps the bots' counts.
+// What happens when an avatar or a bot dies, and who gets points for it. Each game only adds to the score of
+// its own player. The master's game also does so for the bots.
 #include "engine/physics/character_mover.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
@@ -26,14 +26,16 @@ namespace {
 using Feed = kv_EventHandler::Feed;
 
 constexpr float kRespawnSeconds = 5;
-constexpr float kAvatarStays = 0.15f;   // seconds
-constexpr float kRagdollStays = 7;      // likewise
-constexpr float kRagdollLower = 0.96f;  // metres
+constexpr float kAvatarStays = 0.15f;   // seconds until the dead avatar is destroyed
+constexpr float kRagdollStays = 7;      // seconds
+constexpr float kRagdollLower = 0.96f;  // metres below the avatar's root
 constexpr int kSpreeKills = 4;
 constexpr int kBotKill = 10, kTeammateKilled = -20, kMonsterKill = 10;
-constexpr float kAssist = 0.3f, kCriticalAssist = 0.5f;  // shares of the victim's health and armour
+// Minimum damage for an assist, relative to the victim's maximum health and armour.
+constexpr float kAssist = 0.3f, kCriticalAssist = 0.5f;
 
-// What the local player is praised or blamed for. The word is a text's key; none: points alone.
+// Points for an action of the local player. `word` is the text key of a message; if it's empty, none is
+// shown.
 struct Praise {
   int points;
   const char* word;
@@ -66,7 +68,8 @@ void AddScore(kv_AISync& bot, int points) {
 
 // --- dying ---
 
-// After a change of masters the service takes deaths from both for a while: the first one counts.
+// After the master has changed, the service accepts deaths from both masters for a while. Only the first one
+// counts.
 void kv_PlayerDamageManager::SyncDie(const Death& death) {
   if (dead) return;
   m_LastShot = death.from;
@@ -100,7 +103,7 @@ void kv_PlayerDamageManager::Die(Death death) {
   RewardHelpers(death.from);
 }
 
-// The root stays awake for a moment, for what is still to be done.
+// Hides the avatar. Its root stays active for a moment, because some work remains.
 void kv_PlayerDamageManager::FallDown() {
   if (m_charactercontroller) m_charactercontroller->SetEnabled(false);
   if (!isMine() && mBodyManager) mBodyManager->Ragdolled(attackDirection);
@@ -118,7 +121,7 @@ void kv_PlayerDamageManager::EndLife(const Death& death) {
   StartRoutine(DestroyThis());
 }
 
-// It takes the body and the guns, shows who it was, and leads to the next life.
+// The ragdoll takes over the body and the guns, shows the killer, and waits for the respawn.
 void kv_PlayerDamageManager::LeaveRagdoll(const Death& death) {
   if (!m_Ragdoll) return;
   SceneObject& ragdoll =
@@ -156,7 +159,8 @@ void kv_PlayerDamageManager::AddTeammateKill(const Death& death) {
                              true);
 }
 
-// The spree's points are written before the kill's own: each write reads the one before.
+// KillEnemyEvent may add the points for a killing spree. Call it before PostScore, which reads the current
+// score.
 void kv_PlayerDamageManager::AddKill(const Death& death) {
   const PlayerPtr player = Rooms::LocalPlayer();
   kv_EventHandler::KillEvent(LocalName(), NameInFeed(), death.weapon, myTeam(), death.weaponId);
@@ -180,7 +184,7 @@ void kv_PlayerDamageManager::AddPenalty(const std::string& weaponType) {
   PlayerProperties::PostScore(Rooms::LocalPlayer(), blame.points);
 }
 
-// Counted within one life.
+// Counts the kills of one life.
 void kv_PlayerDamageManager::OnKillEnemy() {
   if (++killingSpree == kSpreeKills) {
     killingSpree = 0;
@@ -211,7 +215,7 @@ void kv_PlayerDamageManager::AddBotKill(const Death& death) {
   }
 }
 
-// A monster takes all that its victim had.
+// A monster takes the whole score of the bot that it kills.
 void kv_PlayerDamageManager::AddKillOf(kv_AISync& killer, const Death& death) {
   ++killer.kills;
   if (!killer.IsMorkin()) {
@@ -228,7 +232,7 @@ void kv_PlayerDamageManager::AddKillOf(kv_AISync& killer, const Death& death) {
   killer.SendStats();
 }
 
-// --- who has helped ---
+// --- assists ---
 
 void kv_PlayerDamageManager::RewardHelpers(const std::string& killer) {
   if (!isMine() && killer != LocalName() && !IsTeammate()) {

@@ -17,15 +17,15 @@ using Controls = CrossPlatformInputManager;
 
 namespace {
 
-constexpr float kStandingHeight = 1.8f, kCrouchedHeight = 1.4f;  // of the capsule
+constexpr float kStandingHeight = 1.8f, kCrouchedHeight = 1.4f;  // heights of the capsule
 constexpr Vec3 kCrouchedCentre{0, -0.3f, 0};
-constexpr float kHeadRoom = 1.6f;               // above the feet, for who stands up
-constexpr float kSprint = 1.4f, kTired = 0.7f;  // of the running speed
+constexpr float kHeadRoom = 1.6f;               // metres above the feet that must be free for standing up
+constexpr float kSprint = 1.4f, kTired = 0.7f;  // factors of the running speed
 constexpr float kTimerHideDelay = 0.5f;         // seconds
-constexpr float kLeastEnergyUse = 1;            // seconds; less needs no rest
+constexpr float kLeastEnergyUse = 1;            // seconds; after a shorter sprint, no rest is needed
 constexpr float kDiagonal = 0.7071f;
-constexpr float kSoftLanding = 0.0065f;  // metres; less is no landing
-constexpr float kFatalFall = 10;         // of the harmless height
+constexpr float kSoftLanding = 0.0065f;  // metres; shorter falls don't count as a landing
+constexpr float kFatalFall = 10;         // as a multiple of fallingDamageThreshold
 constexpr float kOffLadderSpeed = 5;
 
 bool AnyPressed(const std::vector<std::string>& buttons) {
@@ -56,7 +56,8 @@ void kv_PlayerMovement::Step() {
     CrouchOrStand();
     if (isPlatformMove && grounded) moveDirection += platformVelocity;
     moveDirection.y -= gravity * Time::FrameTime();
-    // A longer frame takes more off its speed at once. With each rate he jumps as high as with this one.
+    // Without this correction, players would jump less high at lower frame rates. The height is the same as
+    // at 60 frames per second.
     constexpr float kFrameTime = 1.0f / 60;
     const Vec3 tooMuch = kUp * gravity * (Time::FrameTime() - kFrameTime) * 0.5f;
     grounded = controller->Move((moveDirection + tooMuch) * Time::FrameTime());
@@ -73,7 +74,7 @@ void kv_PlayerMovement::ReadInput() {
   inputY = Controls::GetAxisRaw("Vertical");
 }
 
-// Energy and rest are one budget, seen from two sides: what one timer has used up, the other starts with.
+// Sprinting uses up energy, and resting restores it. Each timer starts with what the other one has used.
 void kv_PlayerMovement::SprintWhileHeld() {
   superRunCoef = 1;
   const auto hud = GameplayHUD();
@@ -88,7 +89,7 @@ void kv_PlayerMovement::SprintWhileHeld() {
       if (energy->InverseTime() >= kLeastEnergyUse)
         rest->Init(energy->InverseTime(), nullptr, kTimerHideDelay);
     } else if (energy->Activated() && !Controls::GetButton("SuperRun")) {
-      energy->Stop(false);  // something over the match has taken the key from his hand
+      energy->Stop(false);  // the button was released while something covered the match
     }
   }
   if (!Controls::GetButton("SuperRun")) return;
@@ -105,7 +106,7 @@ void kv_PlayerMovement::MoveOnGround() {
   }
   Land();
   if (canRun && cameraHolder->LocalPosition().y > normalHeight - 0.1f) {
-    run = !Controls::GetButton("Fire2");  // who aims walks slowly
+    run = !Controls::GetButton("Fire2");  // players walk slowly while aiming
     sprint = run && velMagnitude > 10;
   }
   if (SlidesDown()) return;
@@ -195,7 +196,7 @@ void kv_PlayerMovement::SecondJumpWhenPressed() {
   source->Play();
 }
 
-// In the air the capsule stays as it was: who jumps while crouching lands crouching.
+// The capsule doesn't change in the air, so a player who jumps while crouching also lands crouching.
 void kv_PlayerMovement::CrouchOrStand() {
   if (std::any_of(CrouchKey.begin(), CrouchKey.end(), Input::InPlay::Pressed)) {
     if (m_PlayerState == PlayerState::Stand) {
@@ -215,7 +216,7 @@ void kv_PlayerMovement::CrouchOrStand() {
   }
   if (wanted == eyes.y) return;
   const bool snaps = m_PlayerState == PlayerState::Stand && eyes.y > normalHeight;
-  // With any frame rate he is as quick as with this one.
+  // Makes the speed independent of the frame rate. It is the same as at 30 frames per second.
   constexpr float kFrameRate = 30;
   const float share = SmoothStep(0, 1, m_crounchDelay / kFrameRate);
   const float way = 1 - std::pow(1 - share, Time::FrameTime() * kFrameRate);
@@ -234,7 +235,7 @@ bool kv_PlayerMovement::HasHeadRoom() const {
   return !roof;
 }
 
-// After the move: it shapes the next one.
+// Called after the move, so it affects the next one.
 void kv_PlayerMovement::SteerInAir() {
   if (!BoostMovement || !CanSuperJump || !isSuperJump || grounded) {
     if (BoostSource && BoostSource->IsPlaying()) BoostSource->Stop();

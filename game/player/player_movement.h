@@ -1,4 +1,4 @@
-// Walks, runs, jumps and crouches with the local player. Switches itself off on everybody else's avatar.
+// Makes the local player walk, run, jump and crouch. Disables itself on other players' avatars.
 #pragma once
 
 #include "engine/input/input.h"
@@ -18,7 +18,7 @@ class kv_PlayerMovement : public kv_PhotonHelper {
  public:
   static constexpr float kRootHeight = 0.9f;  // metres from the ground to a standing avatar's root
 
-  // Set by the template. Metres, seconds, metres a second.
+  // Set by the template, in metres, seconds and metres per second.
   std::vector<Key> CrouchKey{Key::C, Key::RightControl}, ForwardKey{Key::W, Key::Up};
   std::vector<std::string> JumpKey{"Jump"}, SuperJumpKey{"Jump"};
   float crouchSpeed = 2, walkSpeed = 5.4f, runSpeed = 10;
@@ -26,21 +26,21 @@ class kv_PlayerMovement : public kv_PhotonHelper {
   float gravity = 20;
   float SecondJumpDelay = 0.2f;
   bool CanSuperJump = true;
-  bool BoostMovement = true;            // the second jump can be steered
-  Vec2 AirControlFactor{0.75f, 1.23f};  // straight, diagonally
+  bool BoostMovement = true;            // whether the player can steer during the second jump
+  Vec2 AirControlFactor{0.75f, 1.23f};  // speed factors when steering straight and diagonally
   bool slideWhenOverSlopeLimit = false;
   float slideSpeed = 12;
-  float antiBumpFactor = 0.75f;  // how hard a walker is held to the ground
-  int antiBunnyHopFactor = 1;    // frames on the ground before the next jump
+  float antiBumpFactor = 0.75f;  // how strongly a walking player is pressed to the ground
+  int antiBunnyHopFactor = 1;    // minimum frames on the ground before the next jump
   float fallingDamageThreshold = 10, FallDamageMultipler = 2.3f;
-  float normalHeight = 0.7f, crouchHeight = 0.2f;  // of the eyes above the root
-  float m_crounchDelay = 8;                        // how fast they get there
+  float normalHeight = 0.7f, crouchHeight = 0.2f;  // height of the eyes above the root
+  float m_crounchDelay = 8;                        // how fast the eyes reach the new height
   float m_IntervalStep = 5, m_BobLerp = 7;
   kv_CurveControllerBob m_HeadBob;
-  Ref<SceneObject> cameraHolder;  // its height is the eyes'
-  Ref<SceneObject> BobObject;     // sways; two above it is what looks up and down
-  Ref<Component> GunBob;          // a kv_GunBob; rests on platforms
-  Ref<AudioSource> BoostSource;   // sounds during a second jump
+  Ref<SceneObject> cameraHolder;  // at the height of the eyes
+  Ref<SceneObject> BobObject;     // sways with the steps; the parent of its parent looks up and down
+  Ref<Component> GunBob;          // a kv_GunBob; disabled on moving platforms
+  Ref<AudioSource> BoostSource;   // plays during the second jump
   std::shared_ptr<AudioClip> SuperJumpSound;
 
   PlayerState m_PlayerState = PlayerState::Stand;
@@ -49,20 +49,20 @@ class kv_PlayerMovement : public kv_PhotonHelper {
   Vec3 vel{0};
   float velMagnitude = 0;
 
-  // A ladder or a track takes him over, and lets him go.
+  // For ladders and tracks: OnLadder stops all other movement, and the other two allow it again.
   void OnLadder();
   void OffLadder();
   void JumpOffLadder();
-  void isMovePlatform(bool state, Vec3 vel, bool inside);  // he rides at this speed
+  void isMovePlatform(bool state, Vec3 vel, bool inside);  // moves the player with a platform at this speed
   bool OnPlatformMove() const { return isPlatformMove; }
 
   void LookAt(const SceneObject& target);
   void LookAt(Vec3 angles);
   void OnRoundEnd() { SetEnabled(false); }
-  void FallingDamageAlert(float fallDistance);  // negative: fatal
+  void FallingDamageAlert(float fallDistance);  // a negative distance is fatal
   bool IsLocalPlayer() const { return isMine(); }
   Ref<GamePlayHUDController> GameplayHUD();
-  void Step();  // one frame
+  void Step();  // moves the player for one frame
 
  protected:
   void WhenStarted() override;
@@ -70,7 +70,7 @@ class kv_PlayerMovement : public kv_PhotonHelper {
   void AfterFrame() override;
 
  private:
-  // The steps of a frame, in their order.
+  // The steps of a frame, in this order.
   void ReadInput();
   void SprintWhileHeld();
   void MoveOnGround();
@@ -85,19 +85,19 @@ class kv_PlayerMovement : public kv_PhotonHelper {
 
   Routine secondJump();
   bool HasHeadRoom() const;
-  bool SlidesDown();  // and chooses where to
+  bool SlidesDown();  // if so, also sets moveDirection
   void TakePosture(float capsuleHeight, Vec3 capsuleCentre);
 
   Ref<CharacterMover> controller;
   Ref<kv_PlayerDamageManager> damageManager;
   Ref<GamePlayHUDController> gameplayHUD;
-  Vec3 moveDirection{0};  // metres a second
+  Vec3 moveDirection{0};  // metres per second
   float inputX = 0, inputY = 0;
   float speed = 0, superRunCoef = 1;
   int jumpTimer = 0;  // frames on the ground since the last jump
   bool canSecond = false, isSuperJump = false;
   bool falling = false;
-  float m_HPoint = 0;  // the highest point of this fall
+  float m_HPoint = 0;  // the highest point of the current fall
   Vec3 lastPosition{0};
   Vec3 platformVelocity{0};
   bool isPlatformMove = false, insidePlatform = false;

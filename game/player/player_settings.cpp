@@ -39,7 +39,7 @@ void kv_PlayerSettings::HideBody() {
   }
 }
 
-// It has left the avatar by now, and falls.
+// By now, the body has left the avatar, and falls.
 void kv_PlayerSettings::ShowBody() {
   for (const auto& renderer : unseen_) {
     if (renderer) renderer->castsShadows = Renderer::Shadows::On;

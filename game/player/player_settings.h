@@ -1,5 +1,5 @@
-// What makes an avatar one's own or somebody else's. It is the first component on the avatar's root: what it
-// hides there never wakes.
+// Sets up an avatar for its own player or for the others. Must be the first component on the avatar's root,
+// so that the objects and components that it disables never run.
 #pragma once
 
 #include "game/match/photon_helper.h"
@@ -13,11 +13,11 @@ class kv_PlayerSettings : public kv_PhotonHelper {
   Team m_Team = Team::All;
 
   // Set by the template.
-  Ref<kv_BodyPartManager> body;               // casts its owner's shadow, and is seen by the others alone
-  std::vector<Ref<SceneObject>> ownObjects;   // what only the player himself needs: hidden for the others
-  std::vector<Ref<Component>> ownComponents;  // and switched off
+  Ref<kv_BodyPartManager> body;               // other players see it; its own player only sees its shadow
+  std::vector<Ref<SceneObject>> ownObjects;   // needed only by the avatar's own player; hidden for others
+  std::vector<Ref<Component>> ownComponents;  // likewise, disabled for others
 
-  void HideBody();  // once more after each change of what the body wears or holds
+  void HideBody();  // call this again after each change to the body's clothes or weapons
 
  protected:
   void WhenCreated() override;

@@ -1,4 +1,4 @@
-// Where an avatar is, how it looks and on which side it stands. The guns are in player_sync_guns.cpp.
+// Sends and displays an avatar's position, look and team. See player_sync_guns.cpp for its weapons.
 #include "game/player/player_sync.h"
 
 #include "engine/animation/animator.h"
@@ -21,19 +21,19 @@
 
 namespace {
 
-constexpr float kSway = 0.1f;  // metres: a walker's eyes rise and sink by less
+constexpr float kSway = 0.1f;  // metres; the eyes of a walking player move up and down by less
 
 }
 
-// After the pose, in this order.
+// Sent after the pose, with the fields in this order.
 struct kv_PlayerSync::StreamData {
   std::string name;
   Vec3 headPosition{0};
   Quat headRotation = kNoTurn;
   bool grounded = true;
   int gunId = -1, primaryGunId = -1;
-  int spentBullets = 0;  // of a clip that is filled shell by shell; of a blade: 1 while it strikes
-  int saw = 0;           // a blade that is always in the other hand
+  int spentBullets = 0;  // see SpentBullets
+  int saw = 0;           // id of a blade that is always in the other hand
   float knifeSwitchTime = 0;
   std::string team, weaponState;
   Vec3 velocity{0};
@@ -61,7 +61,7 @@ void kv_PlayerSync::WhenEnabled() {
   if (customization) customization->OnCharacterChanged.Hear(this, &kv_PlayerSync::OnCharacterChanged);
 }
 
-// The old figure goes with all that it held.
+// The weapons are destroyed together with the old figure.
 void kv_PlayerSync::OnCharacterChanged(const std::string& characterName) {
   isQUORL = GunHands::AreSwapped(characterName);
   NetworkGuns.clear();
@@ -70,7 +70,7 @@ void kv_PlayerSync::OnCharacterChanged(const std::string& characterName) {
   hands = GunHands::Find(*customization->networkModelContainer, characterName);
 }
 
-// --- the stream ---
+// --- sending and receiving ---
 
 void kv_PlayerSync::WriteStream(StreamWriter& out) {
   m_PositionControl.Write(out, Owner().Position());
@@ -98,14 +98,15 @@ void kv_PlayerSync::WriteStream(StreamWriter& out) {
   out.Write(data);
 }
 
-// It is longer than all the rest together.
+// The look is longer than all the other data together.
 std::string kv_PlayerSync::NowAndThen(const std::string& look) {
-  constexpr int kAtFirst = 20, kSeldom = 10;  // messages
+  constexpr int kAtFirst = 20, kSeldom = 10;  // numbers of messages
   const int message = messages_++;
   return message < kAtFirst || message % kSeldom == 0 ? look : "";
 }
 
-// A new figure costs everybody a frame. The last look comes again and again, so it is never missed.
+// Creating a new figure slows down the current frame. Skipped looks aren't lost, because the sender repeats
+// them.
 bool kv_PlayerSync::MayChangeLook() {
   constexpr double kBetweenLooks = 1;  // seconds
   if (!Time::Reached(nextLook_)) return false;
@@ -123,7 +124,7 @@ void kv_PlayerSync::ReadStream(StreamReader& in) {
   StreamData received;
   if (!m_PositionControl.Read(in) || !m_RotationControl.Read(in) || !in.Read(received)) return;
   m_ReceivedNetworkUpdate = true;
-  // Health, names and scores are found by this name, so nobody bears another's.
+  // Other code finds avatars by this name, so only accept the owner's own.
   const PlayerPtr owner = Rooms::FindPlayer(View()->OwnerId());
   if (owner && owner->nickname == received.name) RemotePlayerName = received.name;
   HeadPos = received.headPosition;
@@ -144,7 +145,7 @@ void kv_PlayerSync::Apply(const StreamData& received) {
   WeaponState = received.weaponState;
   skinPrefix = received.skinPrefix;
   if (!received.sawSkinPrefix.empty()) sawSkinPrefix = received.sawSkinPrefix;
-  // Without a profile nothing can be shown yet.
+  // Looks can only be shown once the account has loaded.
   if (!received.look.empty() && received.look != currentLoadoutSet && Own::Profile() && MayChangeLook()) {
     currentLoadoutSet = received.look;
     customization->Setup(received.look, false, true, false);
@@ -153,7 +154,8 @@ void kv_PlayerSync::Apply(const StreamData& received) {
   ShowWeaponState();
 }
 
-// No message names the posture. The eyes' height tells it, whatever they look at.
+// The posture isn't sent. Works it out from the height of the eyes, which follows from the target and the
+// view's direction.
 void kv_PlayerSync::Crouch(Vec3 root, Vec3 target, Quat view) {
   const Vec3 eyes = target - view * kForward * kAimDistance;
   m_PlayerAnimation->crouch =
@@ -185,7 +187,7 @@ void kv_PlayerSync::EachFrame() {
   ShowGuns();
 }
 
-// The own figure is only seen as a shadow, but its steps are heard.
+// The local player's own figure is only visible as a shadow, but its steps can be heard.
 void kv_PlayerSync::AnimateOwn() {
   if (!Controller || !m_PlayerAnimation) return;
   grounded = Controller->grounded;
@@ -208,7 +210,7 @@ void kv_PlayerSync::GetTeamRemote() {
   if (Settings) Settings->m_Team = team == Team::None ? Team::All : team;
 }
 
-// --- friend or enemy ---
+// --- teammate or enemy ---
 
 void kv_PlayerSync::TakeSide() {
   IsOwnSide(RemoteTeam) ? TeamMate() : Enemy();

@@ -1,5 +1,5 @@
-// How an avatar is seen by the others: the stream of where it stands, what it looks like and does, and the
-// guns in its hands. Bots derive from it.
+// How other players see an avatar. Sends its pose, look, actions and weapons, and displays those received.
+// Bots derive from this class.
 #pragma once
 
 #include "game/match/photon_helper.h"
@@ -20,34 +20,35 @@ struct AnimatorState;
 
 class kv_PlayerSync : public kv_PhotonHelper {
  public:
-  static constexpr float kAimDistance = 8;  // metres from the eyes to HeatTarget, in everybody's game
+  static constexpr float kAimDistance = 8;  // metres from the eyes to HeatTarget
 
   // Set by the template.
-  Ref<SceneObject> HeatTarget;  // what the figure looks and aims at
+  Ref<SceneObject> HeatTarget;  // the point that the figure looks and aims at
   Ref<::Customization> customization;
   Ref<kv_PlayerAnimator> m_PlayerAnimation;
-  Ref<kv_GunManager> gunManager;  // of the owner
+  Ref<kv_GunManager> gunManager;  // only used on the local player's avatar
   std::shared_ptr<Material> InvicibleMat;
-  float SmoothingDelay = 8;  // of the look, a second
+  float SmoothingDelay = 8;  // how fast HeatTarget follows, per second
 
   std::string RemoteTeam;
-  std::string WeaponState;  // "Firing", "Aimed", "Reloading", "Running" or "Idle"; written by the gun in hand
+  std::string WeaponState;  // "Firing", "Aimed", "Reloading", "Running" or "Idle"; set by the current gun
   bool grounded = true;
 
-  GunHands hands;                               // of the figure
-  std::vector<Ref<kv_NetworkGun>> NetworkGuns;  // one for each weapon that was ever in them
-  Ref<kv_NetworkGun> CurrenGun;                 // the one in use, a blade or a grenade, too
+  GunHands hands;                               // the figure's hands
+  std::vector<Ref<kv_NetworkGun>> NetworkGuns;  // one for each weapon that the avatar has held
+  Ref<kv_NetworkGun> CurrenGun;                 // the one in use, including blades and grenades
 
-  void IsFire(const std::string& m_type, float t_spread, Vec3 pos, Quat rot);  // tells the others of a shot
+  void IsFire(const std::string& m_type, float t_spread, Vec3 pos, Quat rot);  // sends a shot to the others
 
-  void ChangeSkin(const std::string& skinPrefix, const std::string& typeOfGun);  // of all in its hands
+  // For everything in its hands.
+  void ChangeSkin(const std::string& skinPrefix, const std::string& typeOfGun);
   void SyncOffAmmoGrenade(bool active);
 
   void TeamMate();
   void Enemy();
-  void ShowMiniMapEnemyItem();  // for 5 s
+  void ShowMiniMapEnemyItem();  // for 5 seconds
   void ShowMiniMapAllyItem();
-  bool CheckKnife() const;  // it strikes
+  bool CheckKnife() const;  // true during a melee attack
 
  protected:
   void WhenCreated() override;
@@ -56,15 +57,19 @@ class kv_PlayerSync : public kv_PhotonHelper {
   void WriteStream(StreamWriter& out) override;
   void ReadStream(StreamReader& in) override;
   void ListCalls(CallList& calls) override;
-  virtual void FireSync(std::string m_type, float m_spread, Vec3 pos, Quat rot);  // somebody else's shot
+  virtual void FireSync(std::string m_type, float m_spread, Vec3 pos, Quat rot);  // displays a received shot
 
-  bool ValidAnim() const;     // the figure can be animated
-  bool CanSetupGun() const;   // and has hands
-  bool CheckGrenade() const;  // it throws
+  bool ValidAnim() const;     // whether the figure can be animated
+  bool CanSetupGun() const;   // whether it also has hands
+  bool CheckGrenade() const;  // true while it throws a grenade
   void ShowWeaponState(bool canReload = true);
-  std::string NowAndThen(const std::string& look);  // in the first messages of a life, then in a few; or none
-  bool MayChangeLook();                             // by what others say: now and then
-  int SpentBullets(const kv_Gun& held) const;       // tells how far it has loaded, or that a blade strikes
+  // Returns `look` for the first messages of a life, then for every tenth one. Otherwise returns an empty
+  // text.
+  std::string NowAndThen(const std::string& look);
+  bool MayChangeLook();  // limits how often other players can change their look
+  // For a shotgun that is loaded shell by shell, the number of missing shells. For a blade, 1 while it
+  // strikes.
+  int SpentBullets(const kv_Gun& held) const;
 
   PoseSync<Vec3> m_PositionControl;
   PoseSync<Quat> m_RotationControl;
@@ -74,8 +79,8 @@ class kv_PlayerSync : public kv_PhotonHelper {
   Ref<kv_PlayerDamageManager> PDM;
   Ref<kv_MiniMapItem> miniMapItem;
 
-  float showKnifeTime = 0;  // seconds left of drawing the knife
-  int spentBullets = 0;     // or 1 while a knife strikes
+  float showKnifeTime = 0;  // seconds left for drawing the knife
+  int spentBullets = 0;     // see SpentBullets
   bool meleeIsFinishing = false, grenadeIsThrown = false, reloaded = false, subGunUsed = false;
   Vec3 HeadPos{0};
   Quat HeadRot = kNoTurn;
@@ -98,7 +103,7 @@ class kv_PlayerSync : public kv_PhotonHelper {
   void ThrowWhenPutAway();
   void CheckShotGunReloading();
 
-  // What is in its hands.
+  // The weapons in its hands.
   kv_NetworkGun* Replica(int gunId, const std::string& skin);
   kv_NetworkGun* AddReplica(int gunId);
   void SetupGun(float knifeSwitchTime);
@@ -109,15 +114,15 @@ class kv_PlayerSync : public kv_PhotonHelper {
   Animator& Figure() const;
   AnimatorState Arms() const;
 
-  bool isQUORL = false;   // a character with its hands swapped, whose melee weapon always shows
-  bool SendInfo = false;  // has been a teammate
+  bool isQUORL = false;   // a character with swapped hands, whose melee weapon is always visible
+  bool SendInfo = false;  // the avatar has been a teammate
   bool teamMateIconVisible = false;
-  int passableFor_ = -1;  // the view of the local avatar that walks through this one
+  int passableFor_ = -1;  // the view id of the local avatar that can walk through this one
   int primaryGun_ = -1, saw_ = -1;
   bool sawSkinPrefixSent = false;
-  Ref<kv_NetworkGun> animatedFor_;  // the one whose clips the figure plays
-  std::set<int> missingGuns_;       // have no template; asked for once
-  int messages_ = 0;                // written so far
+  Ref<kv_NetworkGun> animatedFor_;  // the weapon whose animations the figure plays
+  std::set<int> missingGuns_;       // weapons without a template, so that it's searched only once
+  int messages_ = 0;                // number of messages sent
   double nextLook_ = 0;
-  std::string currentLoadoutSet;  // the look that was sent or received last
+  std::string currentLoadoutSet;  // the last look that was sent or received
 };

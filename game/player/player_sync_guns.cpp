@@ -1,4 +1,5 @@
-// The weapons in an avatar's hands as others see them: drawn, fired, reloaded, struck with and thrown.
+// The weapons in an avatar's hands, as others see them: switching, firing, reloading, melee attacks and
+// throwing.
 #include "engine/animation/animator.h"
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
@@ -14,7 +15,7 @@ using Type = kv_Gun::weaponType;
 namespace {
 
 constexpr const char* kArms = "UpBodyLayer";
-constexpr float kStrokeEnds = 0.72f;  // share of its last movement
+constexpr float kStrokeEnds = 0.72f;  // share of the last animation at which the attack ends
 
 }
 
@@ -38,12 +39,12 @@ bool kv_PlayerSync::CheckKnife() const {
 bool kv_PlayerSync::CheckGrenade() const {
   return Arms().tag == "grenade";
 }
-// A staff launches, too, but is carried like any gun.
+// A staff is also a Launcher, but it's carried like a gun.
 bool kv_PlayerSync::IsGrenade(const kv_NetworkGun& gun) const {
   return gun.Is(Type::Launcher) && !gun.Is(primaryGun_);
 }
 
-// --- what it holds ---
+// --- the weapons in its hands ---
 
 void kv_PlayerSync::SetupGun(float knifeSwitchTime) {
   if (!CanSetupGun()) return;
@@ -61,7 +62,7 @@ void kv_PlayerSync::SetupGun(float knifeSwitchTime) {
   }
 }
 
-// None: this weapon can't be shown.
+// Returns null if the weapon can't be shown.
 kv_NetworkGun* kv_PlayerSync::Replica(int gunId, const std::string& skin) {
   if (gunId < 0 || missingGuns_.contains(gunId)) return nullptr;
   const auto known = std::find_if(NetworkGuns.begin(), NetworkGuns.end(),
@@ -118,7 +119,7 @@ void kv_PlayerSync::SyncOffAmmoGrenade(bool active) {
   if (CurrenGun) CurrenGun->DesactiveGrenade(active, InvicibleMat);
 }
 
-// --- blades ---
+// --- melee attacks ---
 
 void kv_PlayerSync::StartStroke(kv_NetworkGun& blade, float switchTime) {
   showKnifeTime = switchTime;
@@ -139,7 +140,7 @@ void kv_PlayerSync::FinishStroke(kv_NetworkGun& blade) {
 
 // --- each frame ---
 
-// During a throw or a stroke the gun stays in the right hand.
+// During a throw or a melee attack, the gun stays in the right hand.
 void kv_PlayerSync::ShowGuns() {
   if (CurNetGun < 0 || NetworkGuns.empty()) return;
   for (const Ref<kv_NetworkGun>& gun : NetworkGuns) {
@@ -167,7 +168,7 @@ void kv_PlayerSync::ShowGuns() {
   }
 }
 
-// A grenade that was taken in hand leaves it, once, at the latest when the gun comes back.
+// Starts the throwing animation once per grenade, at the latest when the avatar has switched back to its gun.
 void kv_PlayerSync::ThrowWhenPutAway() {
   if (!CheckGrenade()) {
     grenadeIsThrown = false;
@@ -176,7 +177,7 @@ void kv_PlayerSync::ThrowWhenPutAway() {
   }
 }
 
-// One pass for each shell.
+// Plays the animation once for each shell.
 void kv_PlayerSync::CheckShotGunReloading() {
   if (!ValidAnim() || !m_PlayerAnimation->Enabled() || !Figure().GetBool("Reload_Repeat")) return;
   if (spentBullets == 0) return Figure().SetBool("Reload_Repeat", false);
@@ -192,14 +193,15 @@ void kv_PlayerSync::IsFire(const std::string& m_type, float t_spread, Vec3 pos, 
   Call(&kv_PlayerSync::FireSync, To::Others, Kept::No, m_type, t_spread, pos, rot);
 }
 
-// What comes for another weapon than the one that is seen was fired before it was drawn here.
+// A shot from a weapon that isn't displayed was fired before this game switched to it, and is ignored.
 void kv_PlayerSync::FireSync(std::string m_type, float m_spread, Vec3 pos, Quat rot) {
   if (!CurrenGun || !CurrenGun->Is(m_type)) return;
   ShowMiniMapEnemyItem();
-  // Blades and grenades may be hidden at any moment, and their sound with them.
+  // Blades and grenades may be hidden at any moment, which would stop their sounds. So the avatar plays
+  // these.
   const bool isBeside = CurrenGun->Is(Type::Knife) || IsGrenade(*CurrenGun);
   AudioSource* const source = isBeside ? Get<AudioSource>() : nullptr;
-  if (!isBeside) m_PlayerAnimation->fire = true;  // a single shot may be over before the next message
+  if (!isBeside) m_PlayerAnimation->fire = true;  // a single shot may end before the next message
   if (!CurrenGun->Is(Type::Launcher)) return CurrenGun->Fire(m_spread, pos, rot, source);
   if (IsGrenade(*CurrenGun) && ValidAnim() && m_PlayerAnimation->Enabled()) {
     grenadeIsThrown = true;

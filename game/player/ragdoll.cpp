@@ -23,7 +23,7 @@ void kv_Ragdoll::WhenEnabled() {
   kv_EventHandler::OnRoundEnd.Hear(this, &kv_Ragdoll::End);
 }
 
-// The body has been moved here by now.
+// By now, the body has been moved to this object.
 void kv_Ragdoll::WhenStarted() {
   std::vector<Ref<RigidBody>> bodies;
   for (RigidBody* const body : Owner().GetAllBelow<RigidBody>()) bodies.emplace_back(body);
@@ -44,7 +44,7 @@ void kv_Ragdoll::SeeOnFrom(const Camera& eyes) {
 void kv_Ragdoll::RespawnAfter(float seconds, const std::string& killer, const std::string& weapon, int rarity,
                               int level, Vec3 push) {
   const auto clock = m_roomMenu ? m_roomMenu->RoundTime() : nullptr;
-  if (clock && m_roomMenu->GetGameMode() == GameMode::GV) {  // he watches the others until the round ends
+  if (clock && m_roomMenu->GetGameMode() == GameMode::GV) {  // players watch the others until the round ends
     PlayerProperties::PostTime(Rooms::LocalPlayer(), clock->TimeSinceRoundStart());
     KillCamScript->SetEnabled(true);
     KillCamScript->Send_Target(killer, seconds, weapon, rarity, level, 0, 0, "", "", "");
@@ -66,7 +66,7 @@ void kv_Ragdoll::RespawnAfter(float seconds, const std::string& killer, const st
   StartRoutine(Wait(seconds));
 }
 
-// The player may open the panel sooner.
+// Ends early if the player opens the panel.
 Routine kv_Ragdoll::Wait(float seconds) {
   if (m_roomMenu) {
     const double end = Time::Now() + seconds;

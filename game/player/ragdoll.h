@@ -1,5 +1,5 @@
-// What the local player leaves behind when he dies: his falling body, the kill camera, the wait for the next
-// life.
+// Replaces the local player's avatar when it dies. Shows the falling body and the kill camera, and waits for
+// the respawn.
 #pragma once
 
 #include "engine/base/math.h"
@@ -16,7 +16,8 @@ class kv_Ragdoll : public Component {
   Ref<kv_KillCam> KillCamScript;
   float m_ForceFactor = 1;
 
-  void SeeOnFrom(const Camera& eyes);  // first: the dead one's view goes on from there
+  // Call this first. The kill camera starts with the view of the dead player.
+  void SeeOnFrom(const Camera& eyes);
   void RespawnAfter(float seconds, const std::string& killer, const std::string& weapon, int rarity,
                     int level, Vec3 push);
 
@@ -30,12 +31,12 @@ class kv_Ragdoll : public Component {
   Routine Wait(float seconds);
 
   Ref<kv_RoomMenu> m_roomMenu;
-  Vec3 m_velocity{0};  // the push that throws it at its start
+  Vec3 m_velocity{0};  // the push at its start
 };
 
 class DestroyAfter : public Component {
  public:
-  float destroyAfter = 0;  // seconds from its start
+  float destroyAfter = 0;  // seconds after its start
 
  protected:
   void WhenStarted() override;

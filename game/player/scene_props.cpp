@@ -13,9 +13,9 @@
 
 namespace {
 
-constexpr float kUpright = 45;  // degrees; a picture frame that is turned further hangs upright
+constexpr float kUpright = 45;  // degrees; frames that are turned further show the vertical picture
 constexpr float kDropHeight = 1000;
-constexpr int kTries = 5000;  // for each thing
+constexpr int kTries = 5000;  // per object
 
 }
 
@@ -102,7 +102,7 @@ void DebrisDropRandom::Sort() {
   }
 }
 
-// Where something falls that is let go above a random place of the area; none: not on the ground.
+// Returns the ground below a random point of the area. Empty if something else is there.
 std::optional<Vec3> DebrisDropRandom::GroundWithin(Vec2 reach) const {
   Random& dice = Random::Shared();
   const Vec3 from = Owner().Position() +

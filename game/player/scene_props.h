@@ -8,13 +8,13 @@ class Template;
 class TextMesh;
 class kv_UpperAnimations;
 
-// Kills whoever comes in.
+// Kills players and bots that enter it.
 class DeathTrigger : public Component {
  protected:
   void WhenTriggerEntered(Collider& other) override;
 };
 
-// The mini map follows the local player's.
+// Makes the mini map follow this object, if it belongs to the local player.
 class MiniMapMarker : public kv_PhotonHelper {
  protected:
   void WhenStarted() override;
@@ -28,7 +28,7 @@ class MiniMapScene : public Component {
   void WhenStarted() override;
 };
 
-// Whoever isn't seen isn't animated.
+// Stops the animation while the renderer isn't visible.
 class kv_OnVisible : public Component {
  public:
   Ref<kv_UpperAnimations> Upper;
@@ -40,7 +40,7 @@ class kv_OnVisible : public Component {
   void OnSeen(bool seen);
 };
 
-// Makes one copy after the other.
+// Creates copies of a template at regular intervals.
 class spawnObj : public Component {
  public:
   std::shared_ptr<Template> Player;
@@ -56,7 +56,7 @@ class spawnObj : public Component {
 
 class HideAfter : public Component {
  public:
-  float seconds = 1;  // from each time that it is shown
+  float seconds = 1;  // after each time the object is shown
 
  protected:
   void WhenEnabled() override;
@@ -67,7 +67,7 @@ class HideAfter : public Component {
 
 class InactiveAfter : public Component {
  public:
-  float inactiveAfter = 15;  // seconds in which it was active
+  float inactiveAfter = 15;  // seconds of activity until the object is deactivated
 
  protected:
   void EachFrame() override;
@@ -79,18 +79,18 @@ class InactiveAfter : public Component {
 class PictureFrameSetup : public Component {
  public:
   std::shared_ptr<Material> Horizontal, Vertical;
-  int RandomPicture = -1;  // -1: any
+  int RandomPicture = -1;  // index of the picture to show; -1: a random one
   std::vector<Ref<SceneObject>> Pictures;
 
  protected:
   void WhenStarted() override;
 };
 
-// Scatters things over the ground while a level is made.
+// A tool for building levels: scatters objects over the ground.
 class DebrisDropRandom : public Component {
  public:
-  bool DropNow = false;     // one more each frame
-  bool SortingNow = false;  // places those below anew, once
+  bool DropNow = false;     // creates an object in each frame
+  bool SortingNow = false;  // moves all of DebrisSorting to new places, once
   Vec3 AreaLevel{100, 10, 100};
   std::vector<Ref<SceneObject>> Ground;
   std::vector<std::shared_ptr<Template>> DebrisDrop;

@@ -7,7 +7,7 @@ using Wrap = ClipPlayer::Wrap;
 
 namespace {
 
-constexpr int kUpperBody = 3;     // the layer
+constexpr int kUpperBody = 3;     // the animation layer
 constexpr float kStroke = 0.44f;  // seconds
 
 }

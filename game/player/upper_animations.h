@@ -1,5 +1,5 @@
-// Lays the moves of arms and head over those of a figure that plays single clips, by what its weapon does.
-// Needs a ClipPlayer beside it.
+// Adds the movements of arms and head to a figure that plays single clips, depending on its weapon. Needs a
+// ClipPlayer on the same object.
 #pragma once
 
 #include "game/weapons/gun.h"
@@ -30,6 +30,6 @@ class kv_UpperAnimations : public Component {
   void Rest(ClipPlayer& clips);
   Routine WaitKnife();
 
-  bool isKnifeFire = false;  // a stroke is shown to its end
+  bool isKnifeFire = false;  // a melee attack is playing, and must not be interrupted
   bool isIdle = false;
 };
