@@ -31,7 +31,7 @@ constexpr int kPainPercent = 24;         // percentage of hits that make the pla
 constexpr double kIndicatorRest = 0.25;  // seconds between two marks
 constexpr int kHealsPerKit = 5;
 constexpr float kHealing = 100, kHealSeconds = 1;
-constexpr float kHealingShown = 5;  // displayed in the gauge
+constexpr float kHealingShown = 5;  // seconds; displayed on the medikit button
 
 kv_MouseLook* LookBelow(const SceneObject& avatar) {
   for (const SceneObject* child : avatar.Children()) {

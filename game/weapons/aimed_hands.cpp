@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr float kSmoothPace = 3;    // of AimSmooth
-constexpr float kSteadied = 0.95f;  // else the sights would wander from where the shots go
+constexpr float kSmoothPace = 3;    // factor of AimSmooth, for guns with useSmooth
+constexpr float kSteadied = 0.95f;  // otherwise, the sights wouldn't point to where the shots go
 
 }
 

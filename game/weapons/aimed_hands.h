@@ -1,5 +1,6 @@
-// Decides where the player's own hands are and how wide he sees. While his gun aims they are before his eyes,
-// so that he looks along it. Both come and go softly, whatever ends his aiming.
+// Moves the hands of the local player's avatar, and changes the field of view. While a gun is aimed, the
+// hands are in front of the eyes, so that the player looks along its sights. All changes are smooth, whatever
+// ends the aiming.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -18,7 +19,7 @@ class AimedHands : public Component {
   void EachFrame() override;
 
  private:
-  Vec3 raised_{0};      // from where the hands are at rest
-  float steadied_ = 0;  // the share of their sway that is gone
-  float wide_ = 0;      // the view's angle at rest
+  Vec3 raised_{0};      // the hands' offset from their normal position
+  float steadied_ = 0;  // how much of their sway is removed, from 0 to 1
+  float wide_ = 0;      // the normal field of view
 };

@@ -17,7 +17,7 @@ namespace {
 constexpr int kShake = 3;
 constexpr float kHalfTurn = 180;  // degrees
 
-// Whoever looks straight at a flash gets all of it, whoever looks away nothing.
+// Returns 1 for a victim that looks straight at the flash, and 0 for one that looks away.
 float ShareOfFlash(const SceneObject& victim, Vec3 offset) {
   if (Length(offset) <= 0) return 1;
   const float angle = Angle(victim.Forward(), offset) / kHalfTurn;
@@ -53,7 +53,7 @@ void kv_Blast::ApplyDamage() {
   }
 }
 
-// Also what lies far ahead: it gets a harm of 0.
+// Also returns objects far ahead, but the damage calculated for them is 0.
 std::vector<Ref<SceneObject>> kv_Blast::GetObjectsInRange() const {
   std::vector<CastHit> hits;
   Physics::AllOnSphere(Owner().Position(), explosionRadius, kForward, std::numeric_limits<float>::infinity(),
@@ -87,7 +87,8 @@ bool kv_Blast::IsSeenFromHere(const SceneObject& avatar) const {
   return tag == "BodyPart" || tag == "LocalPlayer";
 }
 
-// A bot's grenade spares his side, as his shots do. Whom a player's one hurts is known to its victim.
+// Like its shots, a bot's grenade doesn't hurt its own team. For players' grenades, the victim's
+// kv_PlayerDamageManager decides.
 bool kv_Blast::IsOnThrowersSide(const SceneObject& victim) const {
   if (!GM || GetGameMode() == GameMode::FFA) return false;
   const auto& bots = GM->Bots();

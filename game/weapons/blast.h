@@ -1,4 +1,4 @@
-// An explosion: hurts what stands around it, once, when it starts. Set it up before.
+// An explosion. Damages everything around it once, when it starts, so set its values before.
 #pragma once
 
 #include "engine/base/fields.h"
@@ -11,18 +11,18 @@ class kv_GameManager;
 class kv_Blast : public kv_PhotonHelper {
  public:
   // Set by the template.
-  float DisappearIn = 3;             // seconds
-  std::shared_ptr<Template> effect;  // what is seen of it
+  float DisappearIn = 3;             // seconds until it disappears
+  std::shared_ptr<Template> effect;  // the visible effect
   std::vector<Ref<Particles>> mParticles;
   FIELDS(kv_Blast, DisappearIn, effect, mParticles)
 
-  float explosionDamage = 50, explosionRadius = 50;  // at its centre; metres
+  float explosionDamage = 50, explosionRadius = 50;  // damage at the centre; radius in metres
   int WeaponID = 0, WeaponRarity = 0, WeaponLevel = 0;
   std::string WeaponName, WeaponType;
-  std::string ownerName;   // who threw it; none: the local player
-  bool isNetwork = false;  // somebody else's: it is only seen
-  bool isFlash = false;    // blinds whoever looks at it
-  Vec3 direction{0};       // where it was thrown from
+  std::string ownerName;   // the attacker's name; empty: the local player
+  bool isNetwork = false;  // displays an explosion of another game; causes no damage
+  bool isFlash = false;    // blinds players who look at it
+  Vec3 direction{0};       // the position from which it was thrown
 
   int CalculatePlayerDamage(const SceneObject& target) const;
 
@@ -33,7 +33,7 @@ class kv_Blast : public kv_PhotonHelper {
   void ApplyDamage();
   void ApplyShake();
   std::vector<Ref<SceneObject>> GetObjectsInRange() const;
-  std::vector<Ref<SceneObject>> GetPlayersInRange() const;  // and all bots
+  std::vector<Ref<SceneObject>> GetPlayersInRange() const;  // includes all bots
   bool IsSeenFromHere(const SceneObject& avatar) const;
   bool IsOnThrowersSide(const SceneObject& victim) const;
   void Hurt(SceneObject& victim);

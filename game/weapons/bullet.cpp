@@ -12,7 +12,7 @@
 namespace {
 
 constexpr float kKnifeRadius = 0.5f;  // metres
-constexpr float kStreakSeen = 0.04f;  // seconds that the last streak of a bullet stays
+constexpr float kStreakSeen = 0.04f;  // seconds for which the last streak remains visible
 
 bool Holds(const std::vector<Ref<Collider>>& list, const Ref<Collider>& collider) {
   return std::find(list.begin(), list.end(), collider) != list.end();
@@ -34,7 +34,7 @@ void kv_Bullet::SetUp(const kv_BulletInitSettings& settings) {
   Destroy(&Owner(), shot_.lifeTime);
 }
 
-// Tournaments know neither boosts nor statistics.
+// Tournaments have no boosts, and don't count towards a weapon's statistics.
 void kv_Bullet::BoostAndCount() {
   const auto profile = Own::Profile();
   if (profile && profile->Tournament.TournamentMode()) return;
@@ -47,7 +47,7 @@ void kv_Bullet::BoostAndCount() {
   if (weapon) ++weapon->ShotsNumber;
 }
 
-// Somebody may run into the way that was flown in the last frame, so each step looks at that once more.
+// Each step also checks the path of the previous one again, because somebody may have moved into it.
 void kv_Bullet::Fly() {
   if (hasHit_ || ending_) return;
   const Vec3 start = newPos_, way = velocity_ * Time::FrameTime();
@@ -63,7 +63,7 @@ void kv_Bullet::Fly() {
   if (hasHit_ || isSpent) End();
 }
 
-// Shots without a range only show: they fly until they meet something.
+// Bullets without a range are only for display. They fly until they hit something.
 float kv_Bullet::Reach() const {
   return shot_.m_range > 0 ? shot_.m_range : kInfinity;
 }
@@ -76,7 +76,8 @@ void kv_Bullet::Cast(Vec3 from, Vec3 to, bool thick) {
         : Physics::AllOnRay(from, way, Length(way), hits_, filter);
 }
 
-// Meets what lies between the last step's start and this one's end. Tells how far it came.
+// Handles everything between the start of the last step and the end of this one. Returns the point that the
+// bullet has reached.
 Vec3 kv_Bullet::StrikeUpTo(Vec3 end) {
   Cast(oldPos_, end, isKnifeBullet);
   for (const CastHit& hit : hits_) {
@@ -92,12 +93,13 @@ Vec3 kv_Bullet::StrikeUpTo(Vec3 end) {
 
 bool kv_Bullet::PassesOver(const CastHit& hit) const {
   if (!hit.object || hit.object->tag == "LocalPlayer" || Holds(struck_, hit.collider)) return true;
-  // A blade is as thick as a blow is wide: the wall beside the fighter doesn't stop it.
+  // The path of a melee attack is so wide that it may start inside a wall next to the attacker. That wall
+  // doesn't stop it.
   const bool isLevel = hit.object->tag != "BodyPart" && !hit.object->Get<DestructibleObject>();
   return isKnifeBullet && hit.distance <= 0 && isLevel;
 }
 
-// Marks where it came out of what it has struck. One step may pass several walls.
+// Leaves marks where the bullet has come out of objects. One step may pass through several.
 void kv_Bullet::LeaveBehind(Vec3 end) {
   if (left_.size() == struck_.size()) return;
   Cast(end, oldPos_, false);
@@ -108,7 +110,7 @@ void kv_Bullet::LeaveBehind(Vec3 end) {
   }
 }
 
-// At its speed nobody would see the bullet itself.
+// The bullet itself is too fast to be seen.
 void kv_Bullet::ShowStreak(Vec3 start, Vec3 end) {
   Line* const streak = Get<Line>();
   if (!streak) return;

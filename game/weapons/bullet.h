@@ -1,4 +1,4 @@
-// A bullet in flight. It meets whatever lies on its way, hurts it and leaves its mark.
+// A bullet in flight. Damages what it hits, and leaves marks there.
 #pragma once
 
 #include "engine/base/fields.h"
@@ -9,7 +9,8 @@ class AudioClip;
 class DestructibleObject;
 class Template;
 
-// Full up to the effective range, the minimum at the full range, evenly less in between.
+// Returns `damage` up to the effective range and `minDamage` from the full range on. Decreases linearly in
+// between.
 float DamageAt(float distance, float damage, float minDamage, float effectiveRange, float range);
 
 class kv_Bullet : public Component {
@@ -17,35 +18,35 @@ class kv_Bullet : public Component {
   using Templates = std::vector<std::shared_ptr<Template>>;
 
   // Set by the template.
-  bool isKnifeBullet = false;  // half a metre thick
-  LayerMask layerMask = 4;     // what it meets
+  bool isKnifeBullet = false;  // for melee weapons: hits everything within half a metre of its path
+  LayerMask layerMask = 4;     // the layers that it can hit
   std::shared_ptr<AudioClip> ConcreteSound, MetalSound, GenericSound, WoodSound, WaterSound;
-  Templates concrete, wood, metal, oldMetal, glass, generic;  // holes; any of them
+  Templates concrete, wood, metal, oldMetal, glass, generic;  // bullet holes; chosen at random
   std::shared_ptr<Template> woodParticle, metalParticle, concreteParticle, sandParticle, waterParticle,
       genericParticle, bloodParticle;
   FIELDS(kv_Bullet, isKnifeBullet, layerMask, ConcreteSound, MetalSound, GenericSound, WoodSound, WaterSound,
          concrete, wood, metal, oldMetal, glass, generic, woodParticle, metalParticle, concreteParticle,
          sandParticle, waterParticle, genericParticle, bloodParticle)
 
-  bool isTracer = false;         // pushes nothing
-  std::optional<Vec3> seenFrom;  // where its first streak begins; none: where it is itself
+  bool isTracer = false;         // doesn't push objects
+  std::optional<Vec3> seenFrom;  // where its first visible streak starts; empty: at the bullet itself
 
-  // Whoever makes a bullet sets it up at once, marks it, and lets it fly its first step in the same frame: so
-  // it goes where the crosshair points.
+  // Call SetUp immediately after creating a bullet, then set the other values, then call Fly in the same
+  // frame. That way, it flies to where the crosshair points.
   void SetUp(const kv_BulletInitSettings& settings);
   void SetTracer() { isTracer = true; }
-  void Fly();  // one frame's way
+  void Fly();  // moves it for one frame
 
  protected:
   void EachFrame() override { Fly(); }
 
  private:
-  struct Surface;  // what a bullet does to it; see bullet_hits.cpp
+  struct Surface;  // describes the effects of a hit; see bullet_hits.cpp
   static const Surface& SurfaceOf(std::string_view tag);
-  enum class After { FliesOn, Sinks, Stops };  // sinking, it still meets what stands in the water
+  enum class After { FliesOn, Sinks, Stops };  // Sinks: stops, but still hits what is in the water
 
   void BoostAndCount();
-  float Reach() const;  // metres
+  float Reach() const;  // how far it can fly, in metres
   void Cast(Vec3 from, Vec3 to, bool thick);
   Vec3 StrikeUpTo(Vec3 end);
   bool PassesOver(const CastHit& hit) const;
@@ -65,12 +66,13 @@ class kv_Bullet : public Component {
   void Bleed(const CastHit& hit) const;
   void MakeBulletHole(const CastHit& hit, const Templates& holes) const;
 
-  kv_BulletInitSettings shot_;               // with the boost in it
-  Vec3 velocity_{0};                         // with the spread in it
-  Vec3 initPos_{0}, oldPos_{0}, newPos_{0};  // where it began, and where the last two steps ended
+  kv_BulletInitSettings shot_;               // includes a damage boost
+  Vec3 velocity_{0};                         // includes the spread
+  Vec3 initPos_{0}, oldPos_{0}, newPos_{0};  // start of the flight, and the ends of the last two steps
   int hitCount_ = 0;
   bool hasHit_ = false, ending_ = false;
-  std::vector<CastHit> hits_;  // of one cast
-  // Each once, though every way is looked at twice.
+  std::vector<CastHit> hits_;  // results of the latest cast
+  // The colliders that the bullet has entered and left. Each is handled only once, although the casts
+  // overlap.
   std::vector<Ref<Collider>> struck_, left_;
 };

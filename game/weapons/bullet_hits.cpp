@@ -1,4 +1,4 @@
-// What a bullet does to what it strikes.
+// What happens when a bullet hits something.
 #include "engine/base/random.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/time/time.h"
@@ -17,24 +17,24 @@ using enum PullManagers;
 
 struct kv_Bullet::Surface {
   std::string_view tag;
-  int budget;  // of the bullet's, which it takes to pass
+  int budget;  // how much of m_MaxPenetration it uses up
   Templates kv_Bullet::*holes;
   bool holeInFront, holeBehind;
-  std::shared_ptr<Template> kv_Bullet::*front,
-      kv_Bullet::*behind;  // what flies off
+  // Particle effects.
+  std::shared_ptr<Template> kv_Bullet::*front, kv_Bullet::*behind;
   std::shared_ptr<AudioClip> kv_Bullet::*sound;
   After after = After::FliesOn;
 };
 
 namespace {
 
-constexpr int kMarks = 40;             // of each kind at once
+constexpr int kMarks = 40;             // maximum number per template
 constexpr float kParticleTime = 0.7f;  // seconds
 constexpr float kHoleTime = 5;
 constexpr float kHoleRadius = 0.035f;  // metres
-constexpr float kPushStep = 0.02f;     // seconds of a physics step for which the impact forces are given
+constexpr float kPushStep = 0.02f;     // seconds; impact forces are defined for physics steps of this length
 
-// A hole at an edge would hang in the air.
+// Returns false near edges, where part of a bullet hole would float in the air.
 bool IsWallAround(const CastHit& hit, LayerMask layers) {
   constexpr std::array kSides{Vec3{1, 0, 0}, Vec3{-1, 0, 0}, Vec3{0, 0, 1}, Vec3{0, 0, -1}};
   const Quat turn = FromTo(kUp, hit.normal);
@@ -61,7 +61,7 @@ const kv_Bullet::Surface& kv_Bullet::SurfaceOf(std::string_view tag) {
       Surface{"oldMetal", 3, &B::oldMetal, true, true, &B::metalParticle, &B::metalParticle, &B::MetalSound},
       Surface{"Ground", 0, &B::concrete, false, true, &B::sandParticle, &B::sandParticle, &B::GenericSound, After::Stops},
       Surface{"Water", 0, nullptr, false, false, &B::waterParticle, &B::waterParticle, &B::WaterSound, After::Sinks},
-      Surface{"", 1, &B::generic, true, true, &B::genericParticle, nullptr, &B::GenericSound}};  // any other
+      Surface{"", 1, &B::generic, true, true, &B::genericParticle, nullptr, &B::GenericSound}};  // all others
   // clang-format on
   const auto found = std::find_if(kSurfaces.begin(), kSurfaces.end() - 1,
                                   [tag](const Surface& surface) { return surface.tag == tag; });
@@ -105,7 +105,7 @@ void kv_Bullet::HitBody(const CastHit& hit) {
   End();
 }
 
-// The local player's shots don't hurt the bots of his side, so they don't bleed either.
+// The local player's shots don't hurt bots in their own team, so these don't bleed either.
 bool kv_Bullet::IsOwnMate(const CastHit& hit) const {
   const kv_AISync* const bot = hit.object->Root().Get<kv_AISync>();
   return bot && Rooms::LocalPlayer()->nickname == shot_.m_ownername && bot->IsTeammate();
@@ -126,7 +126,7 @@ float kv_Bullet::DamageAtPoint(Vec3 point) const {
                   shot_.m_range);
 }
 
-// It sounds where it struck: the bullet itself may still be in front of its muzzle.
+// Plays the sound at the point of impact, because the bullet itself may still be at the muzzle.
 void kv_Bullet::DoHit(const std::shared_ptr<Template>& particle, const CastHit& hit, Quat rotation,
                       const Templates* holes, const std::shared_ptr<AudioClip>& sound) const {
   TakePooled(BulletOnHitParticles, particle, hit.point, rotation, kMarks, kParticleTime);

@@ -14,9 +14,10 @@
 
 namespace {
 
-constexpr float kWiderByPace = 15;    // units for each metre a second
-constexpr float kWiderBySpread = 30;  // units
-constexpr float kRingFade = 0.01f;    // of its opacity, for each unit that the pace makes the crosshair wider
+constexpr float kWiderByPace = 15;    // canvas units per metre per second
+constexpr float kWiderBySpread = 30;  // canvas units per unit of spread
+// How much opacity the ring loses for each unit by which movement widens the crosshair.
+constexpr float kRingFade = 0.01f;
 
 }
 
@@ -26,7 +27,7 @@ void kv_Crosshair::SetTarget(SceneObject* part) {
   if (!part) isHumanoid = false;
 }
 
-// Somebody who can't be hurt any more is dead, too.
+// Returns true for a dead target, and also for one that has already been destroyed.
 bool kv_Crosshair::targetIsDead() const {
   return isHumanoid && (!targetDamageManager || targetDamageManager->IsDead());
 }
@@ -75,7 +76,7 @@ void kv_Crosshair::Active() {
                                 GunManager()->GunActivated());
 }
 
-// Follows the target over the screen until it gets too far from the middle.
+// Moves the crosshair with the target until the target is too far from the middle of the screen.
 void kv_Crosshair::AutoAim() {
   const auto letGo = [this] {
     SetTarget(nullptr);
@@ -86,7 +87,7 @@ void kv_Crosshair::AutoAim() {
   const kv_AISync* const bot = target->Root().Get<kv_AISync>();
   if (bot && bot->IsTeammate()) return letGo();
   const Vec3 seen = view->ToScreen(target->Position());
-  if (seen.z < 0) return letGo();  // he is behind the player
+  if (seen.z < 0) return letGo();  // the target is behind the player
   const Vec2 place = canvasTransform->Get<Canvas>()->ToUnits(Vec2(seen) - Screen::Size() / 2.0f);
   if (!_crossRoot->UpdatePosition(place.x, place.y, maxDistance)) SetTarget(nullptr);
 }

@@ -1,4 +1,5 @@
-// The local player's crosshair, and whom his shots follow while he aims automatically. On the match's root.
+// The local player's crosshair, and the target that automatic aiming follows. Belongs on the match's root
+// object.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -13,24 +14,24 @@ class kv_RoomMenu;
 
 class kv_Crosshair : public Component {
  public:
-  // Set when the scene is put together.
-  float maxDistance = 80;               // from the middle, in the canvas's units: farther targets are let go
-  Ref<SceneObject> playerNames;         // hidden with the crosshair; may be none
-  Ref<CrossHairController> _crossRoot;  // what is seen of it
+  // Set when the scene is built.
+  float maxDistance = 80;               // in canvas units from the middle; targets further away are released
+  Ref<SceneObject> playerNames;         // hidden together with the crosshair; may be null
+  Ref<CrossHairController> _crossRoot;  // displays the crosshair
   float alpha = 1;
 
-  float movementScale = 1;  // how wide the gun's spread is shown; the drawn gun sets it
+  float movementScale = 1;  // how much a gun's spread widens the crosshair; set by the current gun
 
-  // The target is a part of somebody, or a thing that can be destroyed.
+  // The target is a part of a player's or bot's body, or a destructible object.
   SceneObject* Target() const { return target.Get(); }
-  void SetTarget(SceneObject* part);  // none: lets it go
+  void SetTarget(SceneObject* part);  // null releases the target
   bool isHumanoid = false;
-  Vec3 dirFire{0};  // where he looked when he took the target
+  Vec3 dirFire{0};  // the view's direction when the target was chosen
   bool targetIsDead() const;
   Ref<kv_PlayerDamageManager> TargetDamageManager() const { return targetDamageManager; }
 
   Ref<CrossHairController> CrossRoot() const { return _crossRoot; }
-  kv_GunManager* GunManager();  // the local avatar's, as are these; none without one
+  kv_GunManager* GunManager();  // this function and the next two are for the local avatar; null without one
   kv_Gun* CurrentGun();
   kv_PlayerMovement* MovementController() const;
 

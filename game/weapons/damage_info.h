@@ -1,42 +1,43 @@
-// What harm is done to somebody, and how a bullet or projectile is set up.
+// Describes damage, and how bullets and projectiles are set up.
 #pragma once
 
 #include "engine/base/fields.h"
 #include "services/rooms/value.h"
 
-// Filled by whoever does harm, handed to the victim's kv_PlayerDamageManager, which tells it to everybody.
+// Filled by the code that causes the damage, and passed to the victim's kv_PlayerDamageManager, which sends
+// it to all games.
 struct kv_OnDamageInfo {
   float mDamage = 10;
-  std::string mFrom;        // the attacker: a player's nickname, a bot's name
-  std::string mWeapon;      // its icon's name
+  std::string mFrom;        // the attacker's name: a player's nickname or a bot's name
+  std::string mWeapon;      // the name of its icon
   std::string mWeaponType;  // a name of kv_Gun::weaponType, or "Suicide"
-  Vec3 mDirection{0};       // where the harm came from, a place in the world
-  Vec3 mHitPoint{0};        // (1, 1, 1) when nothing was struck: blasts and bots
-  bool mHeatShot = false;   // in the head
-  int mWeaponID = 5;        // in the catalogue
-  int mWeaponLevel = 0;     // as upgraded
+  Vec3 mDirection{0};       // the position where the damage came from
+  Vec3 mHitPoint{0};        // (1, 1, 1) for explosions and hits by bots
+  bool mHeatShot = false;   // the hit was in the head
+  int mWeaponID = 5;        // the weapon's id in the catalogue
+  int mWeaponLevel = 0;     // the weapon's upgrade level
   int mWeaponRarity = 0;
-  PlayerPtr mActor;     // where the attacker is known; doesn't travel: others see who sent the record
+  PlayerPtr mActor;     // the attacker, if known; not sent, because other games know the sender
   bool mFlash = false;  // blinds instead of hurting
 };
 
-// One for each shot; a fan of bullets shares it.
+// The values for one shot. If it consists of several bullets, they share them.
 struct kv_BulletInitSettings {
-  std::string m_weaponname;    // its icon's name
-  std::string m_ownername;     // of the shooter's root object
+  std::string m_weaponname;    // the name of its icon
+  std::string m_ownername;     // the name of the shooter's root object
   std::string m_weapontype;    // a name of kv_Gun::weaponType
   float m_damage = 0;          // up to the effective range
   float m_minDamage = 0;       // at the full range and beyond
-  float m_range = 0;           // metres; 0: only shows the shot and does no harm
+  float m_range = 0;           // metres; 0: the shot is only displayed, and causes no damage
   float m_effectiveRange = 0;  // metres
-  Vec3 m_position{0};          // of the shooter's root
-  float m_ImpactForce = 0;     // on loose bodies that are hit
-  float m_MaxPenetration = 0;  // how much the bullet passes through before it stops
-  float m_spread = 0;          // how far it may stray: scatter.h
-  float m_speed = 0;           // metres a second
-  float lifeTime = 1.5f;       // seconds
+  Vec3 m_position{0};          // position of the shooter's root object
+  float m_ImpactForce = 0;     // for pushing the objects that it hits
+  float m_MaxPenetration = 0;  // how much material the bullet can pass through before it stops
+  float m_spread = 0;          // see scatter.h
+  float m_speed = 0;           // metres per second
+  float lifeTime = 1.5f;       // seconds until the bullet is destroyed
   int m_weapinID = 0;          // in the catalogue
   int rarity = 0;
   int upgradeLevel = 0;
-  bool isNetwork = false;  // somebody else's shot: it hurts nobody here
+  bool isNetwork = false;  // displays a shot of another game; causes no damage
 };

@@ -16,10 +16,11 @@
 namespace {
 
 constexpr float kFirstTick = 1, kTick = 0.1f;  // seconds
-constexpr float kSpin = 12;                    // radians a second, gained in each second of flight
+constexpr float kSpin = 12;  // how much faster it spins after each second of flight, in radians per second
 
-// Each is a body and a blast: hundreds a second would stop this game. In that time a launcher makes 13, and
-// all bots, who are counted together, 28 at most: each has two in a life.
+// Limits how many grenades other games can create here: hundreds per second would block this one. The limit
+// is well above what happens in 10 seconds of normal play. A launcher fires at most 13. All bots are counted
+// together, and throw at most 28, because each has two per life.
 bool MayShow(SceneObject& gun) {
   static RateLimit grenades(40, 10);
   const auto* const view = gun.Root().Get<NetworkView>();
@@ -47,7 +48,7 @@ void kv_Grenade::WhenStarted() {
   if (source->playsAtStart) source->Play();
 }
 
-// As a torque it would turn so light a body some thousand times a second.
+// Changes the velocity directly: a torque would make such a light body turn thousands of times per second.
 void kv_Grenade::EachPhysicsStep() {
   RigidBody* const body = isTimerEnabled ? nullptr : Get<RigidBody>();
   if (body) body->SetAngularVelocity(body->AngularVelocity() + kUp * (kSpin * Frame::kPhysicsStep));
@@ -70,7 +71,7 @@ void kv_Grenade::WhenTouched(const Contact& contact) {
 void kv_Grenade::Counter() {
   if (!isTimerEnabled) return;
   TimeToExploit -= kTick;
-  if (TimeToExploit <= kTick / 2) Detonation();  // tenths don't add up exactly
+  if (TimeToExploit <= kTick / 2) Detonation();  // adding up tenths isn't exact
 }
 
 void kv_Grenade::Detonation() {

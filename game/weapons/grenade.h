@@ -1,5 +1,5 @@
-// What a launcher launches and a hand throws. It explodes on a body at once, and a while after it has touched
-// anything else.
+// A projectile fired by a launcher or thrown by hand. Explodes immediately when it hits a body, and some time
+// after it has touched anything else.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -11,15 +11,15 @@ class Template;
 class kv_Grenade : public Component {
  public:
   // Set by the template.
-  bool OnHit = true;                    // touches count
-  float TimeToExploit = 10;             // seconds from the first touch
-  std::shared_ptr<Template> explosion;  // with a kv_Blast
+  bool OnHit = true;                    // false: ignores everything that it touches
+  float TimeToExploit = 10;             // seconds from the first contact to the explosion
+  std::shared_ptr<Template> explosion;  // contains a kv_Blast
   bool flash = false;                   // blinds instead of hurting
   std::shared_ptr<AudioClip> BeepAudio;
   FIELDS(kv_Grenade, OnHit, TimeToExploit, explosion, flash, BeepAudio)
 
-  void SetUp(const kv_BulletInitSettings& s);  // and off it flies
-  void Detonation();                           // here and now
+  void SetUp(const kv_BulletInitSettings& s);  // also launches it
+  void Detonation();                           // explodes immediately
   void ConfigureBlast(SceneObject& blast) const;
 
  protected:
@@ -28,14 +28,14 @@ class kv_Grenade : public Component {
   void WhenTouched(const Contact& contact) override;
 
  private:
-  void Counter();  // the fuse's tick
+  void Counter();  // called regularly to check the time
   void Explode(Vec3 place, Quat rotation);
 
   kv_BulletInitSettings settings;
   bool isTimerEnabled = false;
-  bool hasExploded = false;  // it is still there until its frame ends
+  bool hasExploded = false;  // the grenade still exists until the end of the frame
 };
 
-// One that somebody else has launched with this gun, as his game tells it.
+// Displays a grenade that another game has reported for this gun.
 void ShowGrenade(const Template& grenade, SceneObject& gun, Vec3 place, Quat turn,
                  const kv_BulletInitSettings& settings);

@@ -1,6 +1,6 @@
-// A weapon in somebody's hands: a firearm, a launcher, a hand grenade or a blade. Its template gives it its
-// shape and nature, the catalogue its strength (gun_setup.cpp); it reloads (gun_reload.cpp), turns input into
-// shots (gun_fire.cpp) and makes them (gun_shots.cpp).
+// A weapon: a firearm, a launcher, a hand grenade or a blade. Its template defines its model and type, and
+// the catalogue its strength (gun_setup.cpp). See gun_reload.cpp for reloading, gun_fire.cpp for when it
+// fires, and gun_shots.cpp for how a shot is made.
 #pragma once
 
 #include "game/weapons/gun_traits.h"
@@ -29,43 +29,46 @@ class kv_Gun : public Component, public GunTraits {
  public:
   FIELDS_AFTER(GunTraits, kv_Gun)
 
-  // How it stands.
-  bool m_enabled = true;  // reacts to input: not in menus, nor after the round
-  bool CanFire = true;    // not while it reloads or is put away
+  // Its current state.
+  bool m_enabled = true;  // reacts to input; false in menus and after the round
+  bool CanFire = true;    // false while it reloads or is put away
   bool CanAim = false;
-  bool canAIM = true;     // aims and looks for targets at all
-  bool isAmed = false;    // aims now
+  bool canAIM = true;     // whether this gun can aim and look for targets at all
+  bool isAmed = false;    // is being aimed
   bool isFiring = false;  // in this frame
   bool isReloading = false;
-  bool isBursting = false;        // a burst runs
-  bool grenadeFired = false;      // a launch runs
-  bool inFrontOfTheWall = false;  // less than a metre from it: it can't fire
-  int bulletsLeft = -1;           // in the clip
-  int clipsLeft = -1;             // spare ones; below 0: the catalogue hasn't set them yet
+  bool isBursting = false;        // a burst is being fired
+  bool grenadeFired = false;      // a projectile is being launched
+  bool inFrontOfTheWall = false;  // less than a metre away from a wall, where it can't fire
+  int bulletsLeft = -1;           // in the current clip
+  int clipsLeft = -1;             // spare clips; below 0: not yet set from the catalogue
   float spread = 0;
-  int shotsFired = 0;  // since the last one that was seen
+  int shotsFired = 0;  // since the last visible shot
   double nextFireTime = 0;
-  int currentDoubleGunHelperId = 0;  // the hand that fires next
+  int currentDoubleGunHelperId = 0;  // index of the hand that fires next
   int upgradeLevel = 0;
-  std::string skinPrefix;                   // ends its materials' names
-  Vec3 crosshairPosition{0};                // where aimed shots begin; the owner of a bot's gun sets it
-  Ref<Animator> Animat;                     // the holder's, given by SetUp
-  std::function<void()> endOfThrowGrenade;  // a thrown grenade has left the hand
+  std::string skinPrefix;                   // its materials' names end with this
+  Vec3 crosshairPosition{0};                // where aimed shots start; for bots, set by their own code
+  Ref<Animator> Animat;                     // the holder's animator; set by SetUp
+  std::function<void()> endOfThrowGrenade;  // called when a thrown grenade has left the hand
 
-  // Set-up. Comes after the gun was made and before it is first drawn. False: the record is another gun's.
+  // Setting up. Call SetUp after creating the gun and before it is first drawn. Returns false if `info` is
+  // for another gun.
   bool SetUp(const GunInitSettings& info, const WeaponState& st, Ref<Animator> animator, bool tournament);
-  bool CalcMeleeSpeed();                          // from the blow's clip; false: no blade, or no such clip
-  Override AnimController(bool isPreview) const;  // for the present character; may be none
-  void OnSkinChanged();                           // puts the player's skin on
+  // Sets meleeSpeed from the length of the animation. Returns false if this isn't a blade, or has no such
+  // animation.
+  bool CalcMeleeSpeed();
+  Override AnimController(bool isPreview) const;  // the animations for the current character; may be null
+  void OnSkinChanged();                           // applies the player's skin
   void SetupFireSound(MorkinType kind);
-  std::shared_ptr<AudioClip> GetFireSound() const;  // any of them
+  std::shared_ptr<AudioClip> GetFireSound() const;  // chosen at random
   void PlayFireSound();
 
-  // Drawing and putting away. The latter ends whatever it was doing.
+  // Drawing and putting away. Putting a weapon away stops whatever it was doing.
   void EnableWeapon(DoubleGunHelper::Hand hand);
   void DisableWeapon(DoubleGunHelper::Hand hand, bool hideDoubleGun);
-  void ActivateDoubleGun(DoubleGunHelper::Hand hand, bool active);  // shows or hides that hand's parts
-  void CheckGun();  // takes over what belongs to the hand that fires next
+  void ActivateDoubleGun(DoubleGunHelper::Hand hand, bool active);  // shows or hides the parts in that hand
+  void CheckGun();  // uses the muzzle, the flash and the other parts of the hand that fires next
   void IncDoubleGunHelperId() { currentDoubleGunHelperId = (currentDoubleGunHelperId + 1) % 2; }
   void BeforeMeleeAttack();
   void OnRoundEnd() { m_enabled = isAmed = false; }
@@ -73,32 +76,36 @@ class kv_Gun : public Component, public GunTraits {
   bool Is(weaponType type) const { return typeOfGun == type; }
   int NumberOfClips() const { return infinite ? 1 : clipsLeft; }
   void SetNumberOfClips(int clips) { clipsLeft = infinite ? 1 : clips; }
-  const std::string& PlayerOnSight() const { return playerOnSight; }  // the name of who is aimed at
-  kv_GunManager* GunManager() const;                                  // of the same avatar, as are these
+  // The name of the player or bot being aimed at.
+  const std::string& PlayerOnSight() const { return playerOnSight; }
+  kv_GunManager* GunManager() const;  // this function and the next two return components of the same avatar
   kv_PlayerMovement* controller() const;
   kv_PlayerSync* m_playersync() const;
 
   // Reloading.
-  void reload(bool fast, float weit);  // after so many seconds; fast: the clip is full at once
+  // Starts after `weit` seconds. With `fast`, fills the clip immediately instead.
+  void reload(bool fast, float weit);
   bool m_CanReload() const;
-  void CheckReloading();  // when the clip is empty
-  void StopReloading();   // the clip that it took is lost
+  void CheckReloading();  // reloads if the clip is empty
+  void StopReloading();   // the new clip is lost
   void OnPickUpAmmo(int t_clips);
 
-  // Firing. A shot is made only when it is due.
-  bool Ready() const;         // for a stab or a throw
-  bool Attack() const;        // the player wants to
-  bool NeedsTrigger() const;  // doesn't fire by itself, whatever he has chosen
+  // Firing. A shot is only fired once enough time has passed since the last one.
+  bool Ready() const;         // for a melee attack or a throw
+  bool Attack() const;        // whether the player wants to fire
+  bool NeedsTrigger() const;  // never fires automatically, whatever the player's settings
   bool m_CanFire() const;
   bool m_CamAim() const;
-  void AIInputUpdate();            // a bot fires; who is hurt is the bot's affair
-  void GrenadeFire(bool timeout);  // launches after DelayFire; timeout: it explodes in the hand
+  void AIInputUpdate();  // fires for a bot; the bot's own code causes the damage
+  // Launches a projectile after DelayFire seconds. With `timeout`, it explodes in the hand.
+  void GrenadeFire(bool timeout);
   void Knife_Fire();
   void FireEvent() { spread += spreadPerSecond; }
 
   // Shots.
-  Quat CrosshairRotation() const;                             // where aimed shots go
-  void AIFire(float m_spread, Vec3 position, Quat rotation);  // somebody else's bot: seen and heard, harmless
+  Quat CrosshairRotation() const;  // the direction of aimed shots
+  // Displays a shot by another game's bot, without damage.
+  void AIFire(float m_spread, Vec3 position, Quat rotation);
   void AIGrenadeFire(float m_spread, Vec3 position, Quat rotation);
 
  protected:
@@ -111,10 +118,10 @@ class kv_Gun : public Component, public GunTraits {
   void EachPhysicsStep() override;
 
  private:
-  // Set-up.
+  // Setting up.
   std::vector<Ref<SceneObject>> PartsOf(DoubleGunHelper::Hand hand) const;
   std::string AnySkin() const;
-  void Rest();  // ends whatever it was doing
+  void Rest();  // stops whatever it was doing
   void HideFlashes();
   bool IsOwn() const { return localPlayer && !isAIGun; }
 
@@ -124,7 +131,7 @@ class kv_Gun : public Component, public GunTraits {
   void AnimateReload();
   void FinishReload();
   bool IsShellByShell() const { return typeOfGun == weaponType::Shotgun && reloadRepeat; }
-  bool ReloadsEmptyClip();  // false: there is something in it, or nothing left
+  bool ReloadsEmptyClip();  // false if the clip isn't empty, or if there are none left
 
   // Firing.
   void InputUpdate();
@@ -155,7 +162,7 @@ class kv_Gun : public Component, public GunTraits {
   // Shots.
   Vec3 Muzzle() const;
   kv_BulletInitSettings ShotSettings() const;
-  kv_BulletInitSettings ShownSettings(float m_spread) const;  // of somebody else's shot
+  kv_BulletInitSettings ShownSettings(float m_spread) const;  // for a shot that is only displayed
   void FireOne();
   void FireOneRay();
   void ShowHits(const CastHit& hit, Vec3 from);
@@ -168,22 +175,22 @@ class kv_Gun : public Component, public GunTraits {
   Routine MuzzleFlash(Ref<Renderer> muzzle, Ref<Light> light);
   void EjectShell();
 
-  // Found when it is made.
+  // Found when the gun is created.
   Ref<kv_DelaySmooth> SwayGun;
-  Ref<kv_SyncWeapon> Sync;  // tells the others of its shots
+  Ref<kv_SyncWeapon> Sync;  // sends its shots to the other games
   Ref<kv_MouseLook> m_mouse;
   Ref<kv_AISync> syncAI;
   Ref<kv_Crosshair> Cross;
   Ref<AudioSource> Source;
   mutable Ref<kv_GunManager> gunManager;
 
-  // As they were when it first started.
+  // The values at its first start.
   float DefaultSpreat = 0, DefaultMaxSpread = 0;
   float DeafultSmoothSway_ = 0, DefaultAmountSway = 0;
 
   RoutineHandle reloading_;
   std::string playerOnSight;
-  bool canShoot = false;      // the one aimed at is an enemy
-  bool activeGrenade = true;  // something is seen in the launcher
-  bool alreadyKnife = false;  // a stroke is shown
+  bool canShoot = false;      // the player or bot being aimed at is an enemy
+  bool activeGrenade = true;  // the launcher displays a loaded projectile
+  bool alreadyKnife = false;  // a melee attack is being shown
 };

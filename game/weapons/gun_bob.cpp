@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr float kStill = 1.5f;      // metres a second; below it he stands
-constexpr float kIdleShare = 0.2f;  // of bobbingAmount
+constexpr float kStill = 1.5f;      // metres per second; slower players count as standing still
+constexpr float kIdleShare = 0.2f;  // share of bobbingAmount while standing still
 constexpr float kUsualStep = 0.02f;
 
 }
@@ -25,7 +25,7 @@ void kv_GunBob::EachFrame() {
   smooth = isStill ? Dsmooth : RunSmooth;
 }
 
-// An eight that lies on its side.
+// Moves the weapons along a horizontal figure of eight.
 void kv_GunBob::EachPhysicsStep() {
   if (!motor) return;
   const float pace = Time::Scale() == 1 ? 1 : Time::StepLength() / kUsualStep;

@@ -1,4 +1,4 @@
-// Sways the weapons in the own hands while their player moves. Switched off while a platform carries him.
+// Sways the weapons in the local player's hands as they move. Disabled while a platform carries the player.
 #pragma once
 
 #include "engine/base/fields.h"
@@ -8,11 +8,12 @@ class kv_PlayerMovement;
 
 class kv_GunBob : public Component {
  public:
-  // Set by the template. Speeds are the phase's, in radians for each physics step.
-  float walkBobbingSpeed = 0.21f;  // at one metre a second
+  // Set by the template. Speeds are changes of the phase, in radians per physics step.
+  float walkBobbingSpeed = 0.21f;  // at one metre per second
   float idleBobbingSpeed = 0.1f;
-  float bobbingAmount = 0.1f, RunbobbingAmount = 0.1f;  // metres; a fifth of the first while he stands
-  float smooth = 1, RunSmooth = 5;                      // how fast the hands follow
+  // Metres; when standing still, a fifth of the first one.
+  float bobbingAmount = 0.1f, RunbobbingAmount = 0.1f;
+  float smooth = 1, RunSmooth = 5;  // how fast the hands follow
   FIELDS(kv_GunBob, walkBobbingSpeed, idleBobbingSpeed, bobbingAmount, RunbobbingAmount, smooth, RunSmooth)
 
  protected:
@@ -23,7 +24,7 @@ class kv_GunBob : public Component {
  private:
   Ref<kv_PlayerMovement> motor;
   Vec3 midpoint{0};
-  float timer = 0;  // the phase
+  float timer = 0;  // the current phase
   float bobbingSpeed = 0, BobbingAmount = 0, Dsmooth = 0;
   float tempWalkSpeed = 0, tempIdleSpeed = 0;
 };

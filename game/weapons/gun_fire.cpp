@@ -1,4 +1,4 @@
-// When a gun fires: the player's input and aim, or a bot's wish, and the time between shots.
+// When a gun fires. Depends on the player's input and aim, or on the bot, and on the time between shots.
 #include "engine/animation/animator.h"
 #include "engine/physics/casts.h"
 #include "engine/picture/camera.h"
@@ -16,13 +16,13 @@
 
 namespace {
 
-constexpr float kWallDistance = 1;      // metres in front of the eyes within which no gun fires
-constexpr float kStrokeShown = 0.5f;    // seconds
-constexpr float kReloadPause = 0.3f;    // after the last shot of a clip
-constexpr float kAimedSway = 2.5f;      // how much faster the view comes to rest while he aims
-constexpr float kSniperSpread = 0.01f;  // aimed
-constexpr float kAimedSpread = 0.5f;    // of the others', from the hip
-constexpr float kCalmings = 60;         // a second: as often the catalogue's decrease is taken off
+constexpr float kWallDistance = 1;      // metres; guns can't fire at a wall that is closer to the eyes
+constexpr float kStrokeShown = 0.5f;    // seconds for which a melee attack is shown
+constexpr float kReloadPause = 0.3f;    // seconds between the last shot of a clip and reloading
+constexpr float kAimedSway = 2.5f;      // factor for how fast the view returns to rest while aiming
+constexpr float kSniperSpread = 0.01f;  // the spread of an aimed sniper rifle
+constexpr float kAimedSpread = 0.5f;    // other aimed guns: share of their normal spread
+constexpr float kCalmings = 60;         // how many times per second decreaseSpreadPerSec is subtracted
 
 InputSettings& Choices() {
   return AppController::Instance()->Model()->InputSettings();
@@ -40,7 +40,7 @@ bool IsMateBot(SceneObject& target) {
 
 }
 
-// ---- The player's gun, each frame.
+// ---- The local player's gun, in each frame.
 
 void kv_Gun::EachFrame() {
   if (!IsOwn() || !m_enabled || !PlayerView()) return;
@@ -66,7 +66,8 @@ bool kv_Gun::Attack() const {
 bool kv_Gun::m_CanFire() const {
   const kv_PlayerMovement* const mover = controller();
   if (bulletsLeft < 1 || !CanFire || isReloading || !mover || mover->sprint || inFrontOfTheWall) return false;
-  if (!Choices().AutoAttack() || Is(weaponType::Launcher)) return true;  // launchers look for no target
+  // Launchers can fire without a target.
+  if (!Choices().AutoAttack() || Is(weaponType::Launcher)) return true;
   SceneObject* const target = Cross ? Cross->Target() : nullptr;
   return target && !IsMateBot(*target) && canShoot;
 }
@@ -85,7 +86,7 @@ void kv_Gun::InputUpdate() {
   const bool fired = attack && m_CanFire() && Fire();
   isAmed = CrossPlatformInputManager::GetButton("Fire2") && m_CamAim() && !isReloading;
   if (CrossPlatformInputManager::GetButtonDown("Reload") && m_CanReload()) reload(false, 0);
-  if (attack && CanFire) CheckReloading();  // he has fetched ammunition for an empty gun
+  if (attack && CanFire) CheckReloading();  // the player may have picked up ammunition for an empty gun
   if (Is(weaponType::Knife)) {
     ShowStroke(attack, fired);
   } else {
@@ -133,7 +134,7 @@ void kv_Gun::Animate() {
   Animat->SetBool("Fire", isFiring && !isReloading);
 }
 
-// ---- Whom the player aims at.
+// ---- Finding out what the player aims at.
 
 void kv_Gun::EachPhysicsStep() {
   const Camera* const view = PlayerView();
@@ -147,7 +148,7 @@ void kv_Gun::EachPhysicsStep() {
   if (!Is(weaponType::Launcher) && !Is(weaponType::Knife)) LookForTarget(view->Owner().Forward());
 }
 
-// What he sees before him, past his own body: a wall in which the gun would stand, or somebody to shoot at.
+// Checks what is in front of the player, ignoring their own body: a wall that is too close, or a target.
 void kv_Gun::LookForTarget(Vec3 forward) {
   CastFilter others;
   others.skip = &Owner().Root();
@@ -185,9 +186,9 @@ void kv_Gun::ShowLoaded() {
   Sync->SyncOffAmmoGrenade(isLoaded);
 }
 
-// ---- The weapons' fire.
+// ---- Firing the different types of weapons.
 
-// What holding the trigger does. False: a shotgun that wasn't due.
+// Called while the trigger is held. Returns false if a shotgun couldn't fire yet.
 bool kv_Gun::Fire() {
   switch (typeOfGun) {
     case weaponType::Shotgun:
@@ -224,12 +225,12 @@ bool kv_Gun::IsDue() const {
   return nextFireTime < Time::Now();
 }
 
-// A gun that was still makes up for one frame at most.
+// After a pause, limits the shots that are due to those of one frame.
 void kv_Gun::CatchUp() {
   if (nextFireTime < Time::Now() - fireRate) nextFireTime = Time::Now() - Time::FrameTime();
 }
 
-// In a long frame several shots are due.
+// Fires all shots that are due. In a long frame, there may be several.
 template <class Shot>
 bool kv_Gun::FireWhileDue(Shot shot) {
   if (ReloadsEmptyClip()) return false;
@@ -244,7 +245,7 @@ bool kv_Gun::FireWhileDue(Shot shot) {
 }
 
 bool kv_Gun::ShotGun_Fire() {
-  int pellets = 0;  // of this frame: a second shot in it is a single one
+  int pellets = 0;  // in this frame; a second shot in the same frame only has one
   return FireWhileDue([&] {
     do {
       Shoot();
@@ -269,7 +270,7 @@ void kv_Gun::Sniper_Fire() {
   });
 }
 
-// A burst is made to its end, even beyond the clip's.
+// A burst is always fired completely, even if the clip runs out.
 Routine kv_Gun::Burst_Fire() {
   if (ReloadsEmptyClip()) co_return;
   CatchUp();
@@ -309,7 +310,7 @@ Routine kv_Gun::Launch(bool timeout) {
   if (endOfThrowGrenade) endOfThrowGrenade();
 }
 
-// A blade is never empty.
+// Blades need no ammunition.
 void kv_Gun::Knife_Fire() {
   CatchUp();
   if (!IsDue()) return;
@@ -340,7 +341,7 @@ void kv_Gun::ReloadAfterLast() {
   if (bulletsLeft < 1 && NumberOfClips() > 0 && AutoReload) reload(false, kReloadPause);
 }
 
-// Tells the others, and whoever looks at his map.
+// Sends the shot to other games, and shows a bot that fires on the mini map.
 void kv_Gun::Report(float shownSpread, Vec3 from) {
   if (Sync) Sync->Firing(std::string(EnumName(typeOfGun)), shownSpread, from, CrosshairRotation());
   if (isAIGun && syncAI && Rooms::IsMaster()) syncAI->ShowMiniMapEnemyItem();

@@ -1,12 +1,12 @@
-// How weapons are held: the places in a character's hands and what is hung into them. The same for the own
-// hands, others' avatars and bots.
+// How weapons are held. Finds the places for them in a character's hands, and attaches them. Used for the
+// local player's hands, other players' avatars and bots.
 #pragma once
 
 #include "engine/scene/scene_object.h"
 
 class kv_Gun;
 
-// One hand's places. A missing one is empty.
+// The places in one hand; null if the character doesn't have them.
 struct GunHand {
   Ref<SceneObject> body, breechblock, magazine;
 };
@@ -14,25 +14,27 @@ struct GunHand {
 struct GunHands {
   GunHand right, left;
 
-  // Looked for by name below the character, hidden ones too.
+  // Searches below the character by name, including inactive objects.
   static GunHands Find(const SceneObject& character, const std::string& characterName = {});
-  // Some hold their gun in the left hand and a saw in the right one: for them the sides are swapped.
+  // Some characters hold their gun in the left hand and a saw in the right one. For them, both sides are
+  // swapped.
   static bool AreSwapped(const std::string& characterName);
 };
 
-// The two pieces of a pair; both empty for a weapon of one piece.
+// The two parts of a weapon for both hands. Both are null for other weapons.
 struct GunHalves {
   Ref<SceneObject> right, left;
   explicit operator bool() const { return right || left; }
 };
 GunHalves HalvesOf(const SceneObject& model);
 
-// Hangs a weapon with all its parts into the hands: a pair into both, any other into the given one.
+// Attaches a weapon with all its parts to the hands. A weapon with two halves uses both hands, any other the
+// given one.
 void PutIntoHands(SceneObject& model, const GunHands& hands, const GunHand& hand);
-void PutIntoHands(kv_Gun& gun, const GunHands& hands);  // a blade into the left one
-// Hangs one part in, at its place in the hand. Either may be missing.
+void PutIntoHands(kv_Gun& gun, const GunHands& hands);  // blades go to the left hand, all others to the right
+// Attaches a part to a place in the hand. Does nothing if either is null.
 void HangInto(Ref<SceneObject> place, Ref<SceneObject> part);
 
-// Exchanges the materials below the object for those of a skin, where there are any. The folder is named
-// after the weapon's type. False: nothing below it could wear one.
+// Replaces the materials below the object with those of a skin, if they exist. They are in a folder named
+// after the weapon's type. Returns false if there is nothing with a material.
 bool ChangeGunSkin(SceneObject& model, const std::string& skinPrefix, const std::string& weaponType);

@@ -46,7 +46,7 @@ std::shared_ptr<WeaponState> StateOf(PlayerSettingsData& profile, const GunInitS
 
 }
 
-// --- what is carried ---
+// --- the weapons carried ---
 
 kv_Gun* kv_GunManager::CurrentGun() const {
   return Gun(CurrentGunID());
@@ -87,7 +87,7 @@ GamePlayHUDController* kv_GunManager::GameplayHUD() {
   return gameplayHUD.Get();
 }
 
-// Menus show any weapon.
+// Figures in menus can show any weapon.
 bool kv_GunManager::HasInLoadout(int id) const {
   if (!gameManager) return true;
   const auto profile = Own::Profile();
@@ -105,7 +105,7 @@ int kv_GunManager::CanUseSubGun(int id) const {
   return current && current->inFrontOfTheWall ? -1 : id;
 }
 
-// --- making them ---
+// --- creating weapons ---
 
 bool kv_GunManager::LoadGuns() {
   std::vector<std::shared_ptr<GunInitSettings>> catalogue;
@@ -117,13 +117,13 @@ bool kv_GunManager::LoadGuns() {
   EndActions();
   RemoveGuns();
   if (!isPreview) worn = Own::Loadout();
-  // Made asleep, or each would be heard being drawn.
+  // Create them below an inactive object: otherwise, each one would play the sound of being drawn.
   SceneObject& rack = Owner().AddChild("Rack");
   rack.SetActive(false);
   const auto loadout = CurrentLoadout();
   for (const auto& info : catalogue) {
     const bool isForTutorial = isTutor && info->GunID == tutorGunID;
-    // No menu lists the grenade, yet it is thrown.
+    // Grenades can be thrown although they aren't visible in menus.
     const bool isGrenade = loadout && info->GunID == loadout->Grenade;
     if (!info->Visible && !isGrenade && info->GunID != CurrentGunID()) continue;
     if (HasInLoadout(info->GunID) || isForTutorial) AddGun(*info, rack);
@@ -132,7 +132,7 @@ bool kv_GunManager::LoadGuns() {
   return true;
 }
 
-// Their parts hang in the hands.
+// The parts of the weapons are below the hands, so they must be destroyed separately.
 void kv_GunManager::RemoveGuns() {
   for (kv_Gun* const gun : Owner().GetAllBelow<kv_Gun>(true)) {
     for (const Ref<SceneObject>& part : PartsOf(*gun)) {
@@ -167,7 +167,7 @@ void kv_GunManager::AddGun(const GunInitSettings& info, SceneObject& rack) {
   if (isQUORL && loadout && loadout->Melee == info.GunID) ShowSaw(info.GunID);
 }
 
-// --- drawing one ---
+// --- drawing a weapon ---
 
 bool kv_GunManager::TakeCurrentWeapon() {
   if (allGuns.Empty() && !LoadGuns()) return false;
@@ -265,10 +265,11 @@ void kv_GunManager::SetupNetworkGun(kv_Gun& gun) {
   if (auto* const settings = playerSync->Get<kv_PlayerSettings>()) settings->HideBody();
 }
 
-// --- its life ---
+// --- lifecycle and input ---
 
 void kv_GunManager::WhenCreated() {
-  // In play he keeps what his figure came to life with, and the rounds in it, whatever he buys in a pause.
+  // In a match, players keep the weapons with which they spawned, and the ammunition in them, whatever they
+  // buy during a pause. So only previews are updated.
   if (settingsStorage && isPreview) settingsStorage->OnDataLoaded.Add(this, &kv_GunManager::OnDataLoaded);
   playerControls = kv_UtilityHelper::PlayerControls();
   gameManager = kv_UtilityHelper::GetGameManager();
@@ -286,7 +287,7 @@ void kv_GunManager::WhenDisabled() {
   EndActions();
 }
 
-// An interrupted stab or throw leaves the gun that was drawn before it.
+// If a melee attack or a throw is interrupted, makes the previous gun the current one again.
 void kv_GunManager::EndActions() {
   StopRoutines();
   if (!CanSwich) {
@@ -307,7 +308,7 @@ void kv_GunManager::WhenStarted() {
   if (shown == figures.end()) return;
   m_HeatAnimator = (*shown)->GetBelow<Animator>(true);
   hands = GunHands::Find(**shown, curCharacterName);
-  DrawWithHands();  // bare ones, too
+  DrawWithHands();  // needed for empty hands, too
 }
 
 void kv_GunManager::OnCharacterChanged(std::string characterName) {
@@ -343,7 +344,7 @@ void kv_GunManager::HandleMeleeButton() {
   if (melee >= 0) StartRoutine(Stab(CurrentGunID(), melee));
 }
 
-// --- the blade ---
+// --- melee attacks ---
 
 Routine kv_GunManager::Stab(int currentId, int meleeId) {
   const Ref<kv_Gun> current = Gun(currentId), melee = Gun(meleeId);
@@ -356,7 +357,7 @@ Routine kv_GunManager::Stab(int currentId, int meleeId) {
   attackMelee = drawsBlade = melee->m_enabled = true;
   SetCurrentGunID(meleeId);
   CanSwich = false;
-  const float switchTime = KnifeSwitchTime();  // the blade's
+  const float switchTime = KnifeSwitchTime();  // for the blade, which is now the current gun
   for (const Ref<Animator>& animator : {m_HeatAnimator, own}) {
     if (!animator) continue;
     if (melee->meleeTypeID >= 0) animator->SetInt("MeleeType", melee->meleeTypeID);

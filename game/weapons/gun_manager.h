@@ -1,5 +1,5 @@
-// The weapons that somebody carries: makes them, draws one, stabs with the blade and throws grenades in
-// between (gun_manager_grenade.cpp). On the local avatar and on the figures in menus, which only show them.
+// Manages the weapons of a character: creates and draws them, attacks with the blade and throws grenades
+// (gun_manager_grenade.cpp). Used by the local avatar, and by the figures in menus, which only show weapons.
 #pragma once
 
 #include "engine/base/ordered_map.h"
@@ -23,30 +23,30 @@ struct GunInitSettings;
 class kv_GunManager : public Component {
  public:
   // Set by the template.
-  Ref<TrajectoryPath> trajectoryPath;  // a readied grenade's way
+  Ref<TrajectoryPath> trajectoryPath;  // shows where a grenade will fly before it is thrown
   Ref<PlayerSettingsStorage> settingsStorage;
-  Ref<::Slots> slots;  // pay for grenades
+  Ref<::Slots> slots;  // contain the grenades that can be used
   Ref<kv_PlayerSync> playerSync;
   Ref<::Customization> customization;
-  Ref<SceneObject> animatorContainer;  // holds the character's model; none: this object
-  float SwichTime = 1;                 // seconds from a throw until the gun is back
-  bool isPreview = false;              // only shows weapons
-  bool lightProbesOff = false;         // on those
+  Ref<SceneObject> animatorContainer;  // the parent of the character's model; null: this object
+  float SwichTime = 1;                 // seconds between a throw and drawing the gun again
+  bool isPreview = false;              // a figure in a menu, which only shows weapons
+  bool lightProbesOff = false;         // disables light probes for these weapons
 
-  OrderedMap<int, Ref<kv_Gun>> allGuns;  // by id
-  Ref<Animator> m_HeatAnimator;          // the character's
-  bool CanSwich = true;                  // not during a stab or a throw
-  bool attackMelee = false;              // goes on stabbing
-  bool gunActivated = false;             // one has been drawn
+  OrderedMap<int, Ref<kv_Gun>> allGuns;  // by GunID
+  Ref<Animator> m_HeatAnimator;          // the character's animator
+  bool CanSwich = true;                  // false during a melee attack or a throw
+  bool attackMelee = false;              // the melee attack continues
+  bool gunActivated = false;             // a weapon has been drawn
 
-  // During a stab or a throw the current gun is the blade or the grenade. PrimaryGunId() is the one that
-  // comes back: it is what belongs into stored loadouts.
+  // During a melee attack or a throw, the current gun is the blade or the grenade. PrimaryGunId() is the gun
+  // that is drawn again afterwards, so use that one when storing a loadout.
   kv_Gun* CurrentGun() const;
-  virtual int CurrentGunID() const;  // the current loadout's
+  virtual int CurrentGunID() const;  // stored in the current loadout
   virtual void SetCurrentGunID(int id);
   int PrimaryGunId() const { return primaryGunId; }
-  kv_Gun* Gun(int id) const;  // none: not carried
-  // In play the one that he came to life with, whatever he has chosen since.
+  kv_Gun* Gun(int id) const;  // null if the character doesn't carry it
+  // In a match, the loadout with which the player spawned, even if they have chosen another one since.
   std::shared_ptr<PlayerSettingsData::LoadoutData> CurrentLoadout() const;
   virtual float KnifeSwitchTime() const;  // seconds
   bool GunActivated() const { return gunActivated; }
@@ -55,18 +55,20 @@ class kv_GunManager : public Component {
   std::string GetSawSkinPrefix() const;
   Ref<::Customization> Customization() const { return customization; }
   Ref<::Slots> Slots() const { return slots; }
-  bool HoldsGun() const;  // no blade, and not the grenade that he throws
+  bool HoldsGun() const;  // false if it's a blade, or a grenade being thrown
   bool IsLeftHanded() const { return isQUORL; }
   GamePlayHUDController* GameplayHUD();
 
-  bool LoadGuns();           // makes all anew; false: there is no list of weapons
-  bool TakeCurrentWeapon();  // false: nothing has changed
+  // Creates all weapons again. Returns false if there is no list of weapons.
+  bool LoadGuns();
+  bool TakeCurrentWeapon();  // returns false if nothing has changed
   void TakeWeapon(kv_Gun& gun);
   bool HideGun(int id);
-  bool HasInLoadout(int id) const;  // in any
-  int CanUseSubGun(int id) const;   // -1: not now
+  bool HasInLoadout(int id) const;  // in any loadout
+  int CanUseSubGun(int id) const;   // returns the id, or -1 if it can't be used now
   void SwitchGunParts(int id, bool active);
-  void SetupNetworkGun(kv_Gun& gun);  // what others see of it, on the avatar's sync
+  // Adds the weapon to the body that casts the avatar's shadow.
+  void SetupNetworkGun(kv_Gun& gun);
   void ShowSaw(int id);
 
  protected:
@@ -76,21 +78,22 @@ class kv_GunManager : public Component {
   void WhenDisabled() override;
   void EachFrame() override;
   virtual std::shared_ptr<Template> ModelOf(int id) const;
-  virtual void TellOthers(const kv_Gun& gun);  // what is in hand
+  virtual void TellOthers(const kv_Gun& gun);  // tells other players which weapon is in use
 
  private:
   void OnCharacterChanged(std::string characterName);
   void OnDataLoaded(std::shared_ptr<PlayerSettingsData> settings);
   void OnShowPlayerWeapon();
   Routine Stab(int currentId, int meleeId);
-  void EndActions();  // a stab or a throw
+  void EndActions();  // stops a melee attack or a throw
   void RemoveGuns();
   void AddGun(const GunInitSettings& info, SceneObject& rack);
   void MakePreview(kv_Gun& gun) const;
-  void DrawWithHands() const;  // what was put into them
+  // Puts everything in the hands on their layer, so that the same camera draws it.
+  void DrawWithHands() const;
 
   void HandleMeleeButton();
-  bool HandleGrenadeButton();  // true: a throw was asked for
+  bool HandleGrenadeButton();  // returns true if the player has used the button for a throw
   void HandleGrenadeRelease();
   void ReadyGrenade();
   Vec3 LaunchVelocity(const kv_Gun& grenade) const;
@@ -110,7 +113,9 @@ class kv_GunManager : public Component {
   int useSaw = -1;
   int tutorGunID = 15;
   bool isTutor = false, isQUORL = false;
-  bool drawsBlade = false;  // the others see its first stroke even if the button was only tapped
+  // Keeps the melee attack going until the first stroke. Otherwise, the others wouldn't see it after a short
+  // press.
+  bool drawsBlade = false;
   bool grenadeTimeout = false, grenadeWasThrown = false;
   float attackGrenadePressedTime = 0, attackGrenadeOverTime = 0;  // seconds
 };

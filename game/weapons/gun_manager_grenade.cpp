@@ -1,4 +1,4 @@
-// Readying and throwing a grenade, and the way back to the gun.
+// Preparing and throwing a grenade, and drawing the gun again.
 #include "engine/animation/animator.h"
 #include "engine/time/time.h"
 #include "game/backend/character/slots.h"
@@ -16,11 +16,11 @@ namespace {
 
 constexpr const char* kButton = "AttackGrenade";
 constexpr const char* kSlot = "Grenade";
-constexpr float kReadyAfter = 0.5f;     // seconds of holding the button; a shorter press throws at once
-constexpr float kTimerShown = 0.5f;     // seconds that it stays after its end
-constexpr float kWaitsForRelease = -1;  // in place of a time: this press has done its work
+constexpr float kReadyAfter = 0.5f;     // seconds of holding the button; a shorter press throws immediately
+constexpr float kTimerShown = 0.5f;     // seconds for which the timer stays visible at its end
+constexpr float kWaitsForRelease = -1;  // used instead of a time: ignore the button until it is released
 
-// Between two frames it may go down and up: then it has been let go.
+// If the button was pressed and released between two frames, it counts as released.
 bool IsHeld() {
   return CrossPlatformInputManager::GetButton(kButton) && !CrossPlatformInputManager::GetButtonUp(kButton);
 }
@@ -33,7 +33,7 @@ void ShowParts(const kv_Gun& grenade, bool shown) {
 
 }
 
-// A press counts only while the finger stays on the button. A key has no place that it could leave.
+// On a touch screen, a press only counts while the finger stays on the button. Keys always count.
 bool kv_GunManager::HandleGrenadeButton() {
   const bool held = IsHeld();
   const bool isTouched = CrossPlatformInputManager::Touch().Held(kButton);
@@ -60,7 +60,7 @@ void kv_GunManager::ReadyGrenade() {
   if (grenade >= 0 && (isTutor || slots->CanUseSlot(kSlot))) StartThrowGrenade(CurrentGunID(), grenade);
 }
 
-// As fast as the grenade will leave.
+// Returns the velocity with which the grenade will fly.
 Vec3 kv_GunManager::LaunchVelocity(const kv_Gun& grenade) const {
   return Owner().Forward() * grenade.bulletSpeed + trajectoryPath->Owner().Forward();
 }
@@ -74,7 +74,7 @@ void kv_GunManager::StartThrowGrenade(int currentId, int grenadeId) {
 
   PutIntoHands(grenade.Owner(), hands, hands.left);
   DrawWithHands();
-  grenade.m_enabled = false;  // it takes no orders from the trigger
+  grenade.m_enabled = false;  // the trigger doesn't control it
   ShowParts(grenade, true);
   grenade.Owner().SetActive(true);
   if (!trajectoryPath) {
@@ -88,8 +88,8 @@ void kv_GunManager::StartThrowGrenade(int currentId, int grenadeId) {
   });
 }
 
-// It flies as soon as he lets go of the button, or when its time is up. When a page over the match takes the
-// button from his hand, the gun comes back.
+// Throws the grenade when the player releases the button, or when its time is up. If a page that covers the
+// match has released the button, returns to the gun instead.
 void kv_GunManager::HandleGrenadeRelease() {
   const int id = CurrentLoadout()->Grenade;
   const kv_Gun* const grenade = !CanSwich && CurrentGunID() == id ? Gun(id) : nullptr;
@@ -103,18 +103,18 @@ void kv_GunManager::HandleGrenadeRelease() {
   if (trajectoryPath && trajectoryPath->Visible()) trajectoryPath->Show(LaunchVelocity(*grenade), true);
 }
 
-// He pays for it when it flies: whoever dies or leaves before keeps it.
+// The grenade is only used up when it flies, so players who die or leave before keep it.
 Routine kv_GunManager::ThrowGrenade(int currentId, int grenadeId, bool timedOut) {
   const Ref<kv_Gun> grenade = Gun(grenadeId);
   const bool flies = timedOut || CrossPlatformInputManager::GetButtonUp(kButton);
   if (trajectoryPath) trajectoryPath->Stop();
   if (!timedOut) StopGrenadeTimer();
-  co_await NextFrame();  // the hand has taken it
+  co_await NextFrame();  // the hand now holds the grenade
   co_await NextFrame();
 
   if (flies && (isTutor || slots->CanUseSlot(kSlot))) {
     if (m_HeatAnimator) m_HeatAnimator->SetTrigger("ThrowGranade");
-    grenade->m_enabled = true;  // it follows the view until it leaves
+    grenade->m_enabled = true;  // it follows the view until it is thrown
     grenade->endOfThrowGrenade = [manager = Ref(this), currentId, grenadeId] {
       if (!manager->isTutor) manager->slots->UseSlot(kSlot);
       manager->StartRoutine(manager->EndOfThrowGrenade(currentId, grenadeId));
@@ -131,7 +131,7 @@ Routine kv_GunManager::EndOfThrowGrenade(int currentId, int grenadeId) {
   if (trajectoryPath) trajectoryPath->Hide();
   grenade->m_enabled = false;
   grenade->DisableWeapon(Hand::Unknow, true);
-  ShowParts(*grenade, false);  // the rest is still heard
+  ShowParts(*grenade, false);  // the object stays active, so that its sound continues
   co_await Seconds(SwichTime);
 
   grenade->Owner().SetActive(false);

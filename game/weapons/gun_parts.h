@@ -1,4 +1,4 @@
-// What a gun's model tells of its parts.
+// Components on the parts of a weapon's model.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -8,7 +8,7 @@ class Light;
 class Renderer;
 class RigidBody;
 
-// One of two guns in two hands.
+// One half of a weapon that consists of two guns.
 class DoubleGunHelper : public Component {
  public:
   enum class Hand { Unknow, Left, Right };
@@ -22,7 +22,7 @@ class DoubleGunHelper : public Component {
   void WhenStarted() override;
 };
 
-// A part of the gun in somebody else's hands, which falls when he dies.
+// A part of a weapon in another player's or a bot's hands. Falls to the ground when they die.
 class NetworkGunPart : public Component {
  public:
   DoubleGunHelper::Hand hand = DoubleGunHelper::Hand::Unknow;

@@ -1,4 +1,4 @@
-// A gun's clips, and how a new one comes in: after a while, shell by shell, or at once.
+// Reloading: after a delay, shell by shell, or immediately.
 #include "engine/animation/animator.h"
 #include "engine/base/text.h"
 #include "engine/sound/audio_source.h"
@@ -9,11 +9,11 @@
 namespace {
 
 constexpr const char* kBodyLayer = "UpBodyLayer";
-constexpr const char* kShellState = "Reload_Repeat_Idle";  // one pass for each shell
-constexpr float kPaceBeyondClip = 1.2f;                    // the hands are done a little before the gun is
-constexpr float kAfterShells = 0.3f;                       // seconds
+constexpr const char* kShellState = "Reload_Repeat_Idle";  // plays once for each shell
+constexpr float kPaceBeyondClip = 1.2f;  // makes the animation end slightly before the reload
+constexpr float kAfterShells = 0.3f;     // seconds
 
-// The length of the first clip whose name ends so; 0 without one.
+// Returns the length of the first animation whose name has this ending, or 0 if there is none.
 float LengthOf(const kv_Gun::Override& clips, std::string_view ending) {
   if (!clips) return 0;
   for (const auto& clip : clips->Clips()) {
@@ -27,12 +27,12 @@ float LengthOf(const kv_Gun::Override& clips, std::string_view ending) {
 void kv_Gun::reload(bool fast, float weit) {
   isAmed = false;
   CanFire = false;
-  if (isReloading) return;  // that one lets it fire again
+  if (isReloading) return;  // the gun can fire again after the current reload
   if (NumberOfClips() < 1) {
     CanAim = CanFire = true;
     return;
   }
-  StopRoutine(reloading_);  // one that still waits
+  StopRoutine(reloading_);  // it may still be waiting to start
   reloading_ = StartRoutine(Reload(fast, weit));
 }
 
@@ -65,7 +65,7 @@ void kv_Gun::AnimateReload() {
                                    : length / reloadTime * kPaceBeyondClip;
 }
 
-// The hands give the pace. Without them the clip is full after the rest of the reload.
+// Adds a shell each time the animation has played. Without the animation, the clip is filled at the end.
 Routine kv_Gun::InsertShells() {
   const int layer = Animat ? Animat->Layer(kBodyLayer) : -1;
   for (int missing = layer < 0 ? 0 : bulletsPerClip - bulletsLeft; missing > 0 && Animat;) {
@@ -91,7 +91,7 @@ void kv_Gun::FinishReload() {
   CanAim = CanFire = true;
 }
 
-// While he stabs or throws, his gun rests.
+// CanAim is false during a melee attack or a throw.
 bool kv_Gun::m_CanReload() const {
   if (!CanAim) return false;
   const kv_PlayerMovement* const mover = controller();

@@ -1,4 +1,4 @@
-// What a gun is, and how it is drawn and put away.
+// Sets up a gun from the catalogue, and draws it or puts it away.
 #include "engine/animation/animator_controller.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
@@ -32,7 +32,7 @@ bool kv_Gun::SetUp(const GunInitSettings& info, const WeaponState& st, Ref<Anima
   GunUpgradeSettings upgrade;
   if (!tournament) {
     const int levels = static_cast<int>(info.Upgrade.size());
-    upgradeLevel = st.TrialTimestamp == 0 ? st.UpgradeLevel : levels;  // on trial it shows its best
+    upgradeLevel = st.TrialTimestamp == 0 ? st.UpgradeLevel : levels;  // guns on trial are fully upgraded
     upgrade = UpgradeOf(info, st);
   }
   meleeSpeed = info.MeleeSpeed;
@@ -42,7 +42,7 @@ bool kv_Gun::SetUp(const GunInitSettings& info, const WeaponState& st, Ref<Anima
   infinite = info.Infinite;
   GunName = info.GunName;
 
-  // False: nothing is given, and the template's value stays.
+  // Returns false if the catalogue has no value. Then the template's value is kept.
   const auto take = [&](auto& field, auto stat) {
     const auto special = info.Tournament.*stat, base = info.*stat;
     if (tournament && special >= 0) return field = special, true;
@@ -114,7 +114,7 @@ void kv_Gun::OnSkinChanged() {
   if (!found) ChangeGunSkin(Owner(), skinPrefix, type);
 }
 
-// A bot wears any of those that its weapon has.
+// Bots use a random skin of their weapon.
 std::string kv_Gun::AnySkin() const {
   const auto weapon = FindItem<GunInitSettings>(GunID);
   return weapon && !weapon->Skins.empty() ? Random::Shared().Pick(weapon->Skins) : "";
@@ -167,7 +167,8 @@ void kv_Gun::WhenEnabled() {
   EnableWeapon(Hand::Unknow);
 }
 
-// Only here has the catalogue given its values: it is made, set up, and hidden until it is first drawn.
+// By now, the values from the catalogue are set: guns stay hidden from their setup until they are first
+// drawn.
 void kv_Gun::WhenStarted() {
   DefaultSpreat = baseSpread;
   DefaultMaxSpread = maxSpread;

@@ -1,5 +1,5 @@
-// How one shot is made: a bullet, a ray or something thrown; its flash and its shell. Also how the shots of
-// somebody else's bot are shown.
+// Creates the shots: bullets, rays and projectiles, with their muzzle flashes and shells. Also displays the
+// shots of other games' bots.
 #include "engine/base/random.h"
 #include "engine/physics/casts.h"
 #include "engine/physics/rigid_body.h"
@@ -24,22 +24,25 @@
 
 namespace {
 
-constexpr std::array kStrokes{0.0f, 25.0f, -25.0f};  // degrees aside; all but blades make the first one only
-constexpr float kFlashTime = 0.04f;                  // seconds
-constexpr float kFlashTurn = 57.3f;                  // degrees, at most
-constexpr float kThrowSpin = 10;                     // radians a second
+// Directions of a melee attack, in degrees to the side. Other weapons only use the first one.
+constexpr std::array kStrokes{0.0f, 25.0f, -25.0f};
+constexpr float kFlashTime = 0.04f;  // seconds
+constexpr float kFlashTurn = 57.3f;  // degrees, at most
+constexpr float kThrowSpin = 10;     // radians per second
 constexpr float kGrenadeRadius = 0.1f;
-constexpr int kShells = 10;  // of one kind at once
+constexpr int kShells = 10;  // maximum number per template
 constexpr float kShellTime = 1, kShellSpeed = 4, kShellScatter = 0.5f;
-constexpr float kShellSight = 1200;  // metres by degrees of view: 20 m off, a shell is one or two pixels long
-constexpr float kHoleLift = 0.1f;    // of a hit's effect above the surface
+// Maximum distance in metres multiplied by the field of view in degrees. At 20 metres, a shell is only one or
+// two pixels long.
+constexpr float kShellSight = 1200;
+constexpr float kHoleLift = 0.1f;  // metres between a surface and the effect of a hit
 
 bool IsShellSeen(Vec3 place) {
   const Camera* const camera = Camera::Main();
   return camera && Distance(camera->Owner().Position(), place) * camera->fieldOfView < kShellSight;
 }
 
-// A bot's bullet: seen, but harmless.
+// Displays a bot's bullet, which causes no damage.
 void Show(const std::shared_ptr<Template>& bullet, const kv_BulletInitSettings& shot, Vec3 position,
           Quat rotation) {
   kv_Bullet* const shown = bullet ? Instantiate(*bullet, position, rotation).Get<kv_Bullet>() : nullptr;
@@ -51,7 +54,7 @@ void Show(const std::shared_ptr<Template>& bullet, const kv_BulletInitSettings& 
 
 }
 
-// ---- Where shots go.
+// ---- The direction of shots.
 
 Quat kv_Gun::CrosshairRotation() const {
   if (isAIGun) {
@@ -102,7 +105,8 @@ void kv_Gun::FireOne() {
   typeOfBullet == BulletType::Raycast ? FireOneRay() : FireOneShot();
 }
 
-// A blade strokes straight ahead and to both sides. Whom a bot hurts is told by his own attack.
+// A blade attacks straight ahead and to both sides. For bots, the bullet is only displayed, and their own
+// code causes the damage.
 void kv_Gun::FireOneShot() {
   if (isAIGun) {
     Show(bullet, ShownSettings(spread), Muzzle(), CrosshairRotation());
@@ -135,7 +139,7 @@ void kv_Gun::FireOneTracer(const kv_BulletInitSettings& info) {
 
 // ---- Rays.
 
-// The tracer of a shot does its harm in place of the ray.
+// If a shot has a visible tracer, the tracer causes the damage instead of the ray.
 void kv_Gun::FireOneRay() {
   const bool isKnife = Is(weaponType::Knife);
   const Camera* const view = AppController::Instance()->PlayerCamera();
@@ -173,7 +177,7 @@ void kv_Gun::ShowHits(const CastHit& hit, Vec3 from) {
   if (bulletHole) Instantiate(*bulletHole, hit.point, turn).SetParent(hit.object.Get());
 }
 
-// ---- Grenades and what launchers launch.
+// ---- Projectiles.
 
 void kv_Gun::FireOneProjectile(bool timeout) {
   if (!grenade) return;
@@ -190,7 +194,7 @@ void kv_Gun::FireOneProjectile(bool timeout) {
   if (timeout) explosive->Detonation();
 }
 
-// A metre ahead of the muzzle, but on this side of a wall.
+// Returns a point one metre in front of the muzzle, or closer if there is a wall in between.
 Vec3 kv_Gun::LaunchPoint(Vec3 ahead) const {
   const Vec3 goal = Muzzle() + ahead, way = goal - crosshairPosition;
   CastFilter others;
@@ -199,7 +203,8 @@ Vec3 kv_Gun::LaunchPoint(Vec3 ahead) const {
   return wall ? crosshairPosition + Normalize(way) * wall->distance : goal;
 }
 
-// Beside a wall it starts between its thrower's arms, which must not set it off.
+// Next to a wall, the projectile starts between the arms of the avatar that fires it. They must not make it
+// explode.
 void kv_Gun::SparesOwn(SceneObject& projectile) const {
   std::vector<Ref<Collider>> around;
   Physics::Overlap(projectile.Position(), 2 * kGrenadeRadius, around);
@@ -210,7 +215,7 @@ void kv_Gun::SparesOwn(SceneObject& projectile) const {
   }
 }
 
-// ---- Flash and shell.
+// ---- Muzzle flashes and shells.
 
 void kv_Gun::Flash() {
   if (muzzleFlash && (isAIGun || lightFlash) && Owner().Active())
@@ -227,8 +232,8 @@ Routine kv_Gun::MuzzleFlash(Ref<Renderer> muzzle, Ref<Light> light) {
   if (isLit && light) light->SetEnabled(false);
 }
 
-// Those too far away to be seen aren't made. The dice are thrown all the same: a match with the same numbers
-// stays the same, whoever looks.
+// Shells that are too far away to be seen aren't created. The random numbers are drawn anyway, so that a
+// match with the same seed is always the same, wherever the camera is.
 void kv_Gun::EjectShell() {
   if (!shell) return;
   Random& dice = Random::Shared();
@@ -242,7 +247,7 @@ void kv_Gun::EjectShell() {
     body->SetVelocity(from.Forward() * kShellSpeed + aside);
 }
 
-// ---- Shots of somebody else's bot.
+// ---- Shots of other games' bots.
 
 void kv_Gun::AIFire(float m_spread, Vec3 position, Quat rotation) {
   if (!isAIGun || Is(weaponType::Launcher)) return;

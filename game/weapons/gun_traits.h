@@ -1,4 +1,4 @@
-// What tells one weapon from another: its template's share, then the catalogue's.
+// The values that define a weapon: first those from its template, then those from the catalogue.
 #pragma once
 
 #include "engine/base/fields.h"
@@ -19,72 +19,75 @@ struct GunTraits {
     Sniper,
     Pistol,
     Burst,
-    Launcher,  // hand grenades, too
+    Launcher,  // includes hand grenades
     Knife,
     Count
-  };  // names travel
+  };  // these names are sent to other games
   enum class BulletType { Physical, Raycast };
   using Sounds = std::vector<std::shared_ptr<AudioClip>>;
-  using Override = std::shared_ptr<AnimatorController>;  // the holder's clips for this weapon
+  using Override = std::shared_ptr<AnimatorController>;  // the holder's animations for this weapon
   struct GunAnimatorControllers {
     Override animController, animControllerPreviewUI, animControllerFemale, animControllerPreviewUIFemale;
     FIELDS(GunAnimatorControllers, animController, animControllerPreviewUI, animControllerFemale,
            animControllerPreviewUIFemale)
   };
 
-  // What the template sets.
+  // Set by the template.
   weaponType typeOfGun = weaponType::Shotgun;
   BulletType typeOfBullet = BulletType::Physical;
-  int GunID = 0;                                              // in the catalogue
-  float CrossHairScale = 8;                                   // how wide the crosshair shows its spread
-  Sounds FireSound, FireMSound, FireFSound, FireMonserSound;  // now; of men, women and monsters
+  int GunID = 0;             // in the catalogue
+  float CrossHairScale = 8;  // how much the spread widens the crosshair
+  // The first one is used; the others are for male, female and other monsters.
+  Sounds FireSound, FireMSound, FireFSound, FireMonserSound;
   std::shared_ptr<AudioClip> TakeSound, ReloadSound;
-  std::shared_ptr<Template> bullet;   // of a bot's launcher: what it launches
-  std::shared_ptr<Template> grenade;  // what a launcher launches
+  std::shared_ptr<Template> bullet;   // for a bot's launcher, the projectile
+  std::shared_ptr<Template> grenade;  // the projectile of a launcher
   std::shared_ptr<Template> shell, impactEffect, bulletHole;
-  // Of a pair these are those of the hand that fires next.
+  // For a weapon with two halves, the ones of the hand that fires next.
   Ref<Renderer> muzzleFlash;
   Ref<Light> lightFlash;
   Ref<SceneObject> muzzlePoint, ejectPoint, mountPoint;
-  std::array<Ref<DoubleGunHelper>, 2> doubleGunHelpers;  // a pair's two hands
+  std::array<Ref<DoubleGunHelper>, 2> doubleGunHelpers;  // the two halves of a weapon for both hands
   Ref<SceneObject> R_GunBody, R_GunBreechblock, R_GunMagazine, L_GunBody, L_GunBreechblock, L_GunMagazine;
-  std::vector<Ref<SceneObject>> OnAmmoLauncher;  // shown while something is loaded
+  std::vector<Ref<SceneObject>> OnAmmoLauncher;  // visible while the launcher is loaded
   Override animController, animControllerPreviewUI, animControllerFemale, animControllerPreviewUIFemale;
-  std::vector<GunAnimatorControllers> animControllers;  // by a look's AnimControllerGroup, in place of those
-  Vec3 AimPosition{0};   // how far the hands are raised while aimed, for the right-handed
-  float AimFog = 50;     // field of view while aimed, degrees
-  float AimSmooth = 10;  // how fast both are reached
+  // Used instead of the four above. The index is the character's AnimControllerGroup.
+  std::vector<GunAnimatorControllers> animControllers;
+  Vec3 AimPosition{0};   // how far the hands move for aiming, for right-handed characters
+  float AimFog = 50;     // field of view while aiming, in degrees
+  float AimSmooth = 10;  // how quickly aiming changes these two values
   float AimSwayAmount = 0.01f;
-  bool useSmooth = true;  // else both take three times as long
+  bool useSmooth = true;  // makes that three times as fast
   int pelletsPerShot = 10;
   int roundsPerBurst = 3;
-  float lagBetweenShots = 0.5f;  // seconds, within a burst
+  float lagBetweenShots = 0.5f;  // seconds between the shots of a burst
   float maxPenetration = 3;      // see kv_BulletInitSettings
   int impactForce = 50;
-  float bulletSpeed = 200;    // metres a second
-  int roundsPerTracer = 1;    // shots for each one that is seen
-  float kickBackAmount = 5;   // given to the look with each shot
-  float DelayFire = 0.85f;    // seconds from the trigger to a projectile's launch
-  int maxNumberOfClips = 10;  // up to which it picks up
-  bool reloadRepeat = true;   // shotguns: shell by shell
-  bool AutoReload = true;     // once the clip is empty
-  bool isAIGun = false;       // a bot's
+  float bulletSpeed = 200;    // metres per second
+  int roundsPerTracer = 1;    // only every nth shot is visible
+  float kickBackAmount = 5;   // recoil of each shot
+  float DelayFire = 0.85f;    // seconds between pulling the trigger and launching a projectile
+  int maxNumberOfClips = 10;  // the player can't pick up more
+  bool reloadRepeat = true;   // for shotguns: reloads shell by shell
+  bool AutoReload = true;     // reloads when the clip is empty
+  bool isAIGun = false;       // belongs to a bot
   bool localPlayer = true;
 
-  // What the catalogue sets, where it gives a value.
-  float damage = 20, minDamage = 20;      // up to the effective range, at the full one; of one pellet
+  // Set from the catalogue, if it has a value.
+  // Up to the effective range, and at the full range. For shotguns, the damage of one pellet.
+  float damage = 20, minDamage = 20;
   int range = 300, effectiveRange = 300;  // metres
   float fireRate = 0.5f;                  // seconds between shots
   float reloadTime = 1;
   int bulletsPerClip = 50;
   float baseSpread = 1, maxSpread = 4;  // see kv_BulletInitSettings
   float spreadPerSecond = 0.2f;         // added by each shot
-  float decreaseSpreadPerSec = 0.5f;    // taken off 60 times a second without one
-  bool infinite = false;                // never runs out of clips
-  std::string GunName, previewIcon;     // the icon's name is what damage records call it
+  float decreaseSpreadPerSec = 0.5f;    // subtracted 60 times per second while not firing
+  bool infinite = false;                // has an unlimited number of clips
+  std::string GunName, previewIcon;     // previewIcon also identifies the weapon in damage records
   int rarity = 0;
-  int meleeTypeID = -1;  // a blade's animation
-  float meleeSpeed = 1;  // and its pace
+  int meleeTypeID = -1;  // selects a blade's animation
+  float meleeSpeed = 1;  // speed of that animation
 
   FIELDS(GunTraits, typeOfGun, typeOfBullet, GunID, CrossHairScale, FireSound, FireMSound, FireFSound,
          FireMonserSound, TakeSound, ReloadSound, bullet, grenade, shell, impactEffect, bulletHole,

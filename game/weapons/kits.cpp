@@ -6,7 +6,7 @@
 #include "game/player/player_damage_manager.h"
 #include "game/weapons/pooled.h"
 
-// --- for everybody ---
+// --- in all games ---
 
 void kv_ItemManager::ListCalls(CallList& calls) {
   calls.Add("HideKit", &kv_ItemManager::HideKit);
@@ -30,7 +30,8 @@ Routine kv_ItemManager::Respawn(Ref<SceneObject> kit) {
   if (kit) kit->SetActive(true);
 }
 
-// Only dropped kits: a name from another game must not end anything else.
+// Only destroys dropped kits: the name comes from another game, which must not be able to destroy anything
+// else.
 void kv_ItemManager::RemoveKit(std::string name) {
   for (Kit* const kit : FindAll<Kit>()) {
     if (kit->typekit == Kit::Dropped && kit->Owner().name == name) Destroy(&kit->Owner());
@@ -56,7 +57,7 @@ void kv_MedicalKit::WhenTriggerLeft(Collider& other) {
   if (other.Owner().tag == "Player") StopRoutines();
 }
 
-// Whoever is well leaves it to others, until he is hit there.
+// Players with full health don't take the kit. If they lose health while touching it, they take it then.
 Routine kv_MedicalKit::Serve(Ref<kv_PlayerDamageManager> visitor) {
   co_await Until([visitor] { return !visitor || visitor->health < visitor->maxHealth; });
   if (!visitor || visitor->IsDead()) co_return;

@@ -1,4 +1,5 @@
-// Kits that lie in a level or were dropped into it: who touches one takes it.
+// Kits for health and ammunition, placed in a level or dropped from the air. Players take them by touching
+// them.
 #pragma once
 
 #include "services/rooms/network_component.h"
@@ -6,14 +7,14 @@
 class AudioClip;
 class kv_PlayerDamageManager;
 
-// Takes kits out of play for everybody. One for each scene, with a view of its own.
+// Removes taken kits in all games. Each scene needs one, with its own NetworkView.
 class kv_ItemManager : public NetworkComponent {
  public:
-  float TimeToRespawn = 20;                 // seconds until a level's kit is back
-  std::vector<Ref<SceneObject>> levelKits;  // a kit's id is its place
+  float TimeToRespawn = 20;                 // seconds until a kit of the level reappears
+  std::vector<Ref<SceneObject>> levelKits;  // a kit's id is its index here
 
-  void DisableNew(int id);           // one of the level's
-  void DestroyGO(std::string name);  // a dropped one; it is called the same everywhere
+  void DisableNew(int id);           // hides one of the level's kits
+  void DestroyGO(std::string name);  // destroys a dropped kit; it has the same name in all games
 
  protected:
   void ListCalls(CallList& calls) override;
@@ -30,7 +31,7 @@ class Kit : public Component {
 
   int m_id = 0;
   int typekit = OfLevel;
-  Ref<kv_ItemManager> m_manager;  // the scene's
+  Ref<kv_ItemManager> m_manager;  // found automatically if not set
 
  protected:
   void WhenCreated() override;
@@ -59,5 +60,5 @@ class kv_AmmoKit : public Kit {
   void WhenTriggerEntered(Collider& other) override;
 
  private:
-  bool Ready = false;  // taken
+  bool Ready = false;  // already taken
 };

@@ -60,7 +60,7 @@ void kv_NetworkGun::ShowParts(bool show, DoubleGunHelper::Hand hand) {
   }
 }
 
-// What is seen of the shot harms nobody.
+// These shots are only displayed, and cause no damage.
 kv_BulletInitSettings kv_NetworkGun::ShotSettings(float m_spread) const {
   kv_BulletInitSettings shot;
   shot.m_spread = m_spread;

@@ -1,4 +1,4 @@
-// A weapon as others see it in somebody's hands. Its shots hurt nobody.
+// A weapon as seen in the hands of another player or a bot. Its shots cause no damage.
 #pragma once
 
 #include "game/weapons/gun.h"
@@ -14,19 +14,21 @@ class kv_NetworkGun : public Component {
   };
 
   // Set by the template.
-  std::shared_ptr<Template> m_bullet;                   // a launcher's: what it launches
-  Ref<SceneObject> m_muzzleFlash, m_secondMuzzleFlash;  // the other hand's; none: the same
-  Ref<Renderer> DesactiveOnOffAmmo;                     // what a launcher has loaded
+  std::shared_ptr<Template> m_bullet;  // for a launcher, its projectile
+  // The second one is for the other hand; null: uses the first one.
+  Ref<SceneObject> m_muzzleFlash, m_secondMuzzleFlash;
+  Ref<Renderer> DesactiveOnOffAmmo;  // the projectile visible in a loaded launcher
   kv_Gun::Override animController, animControllerFemale;
-  std::vector<NetworkGunAnimatorControllers> animControllers;  // by a look's AnimControllerGroup
-  kv_Gun::Sounds FireSound;                                    // none: the gun's
+  // The index is the character's AnimControllerGroup.
+  std::vector<NetworkGunAnimatorControllers> animControllers;
+  kv_Gun::Sounds FireSound;  // empty: uses the gun's sounds
   int WeaponID = 0;
   kv_Gun::weaponType m_weaponType = kv_Gun::weaponType::Machinegun;
   FIELDS(kv_NetworkGun, m_bullet, m_muzzleFlash, m_secondMuzzleFlash, DesactiveOnOffAmmo, animController,
          animControllerFemale, animControllers, FireSound, WeaponID, m_weaponType)
 
-  Ref<kv_Gun> IsGun;         // what it stands for
-  bool skinChanged = false;  // the skin is on
+  Ref<kv_Gun> IsGun;         // the weapon that this represents
+  bool skinChanged = false;  // the skin has been applied
 
   void SetGun(kv_Gun* gun);
   int GunID() const { return WeaponID; }
@@ -34,13 +36,13 @@ class kv_NetworkGun : public Component {
   bool Is(kv_Gun::weaponType type) const { return m_weaponType == type; }
   bool Is(int id) const { return WeaponID == id; }
   bool Is(const std::string& type) const;
-  void ShowParts(bool show, DoubleGunHelper::Hand hand);  // Unknow: all
+  void ShowParts(bool show, DoubleGunHelper::Hand hand);  // Unknow: in both hands
   const std::vector<Ref<NetworkGunPart>>& Parts() const { return parts; }
 
-  // The sound comes from the given source, else from its own.
+  // Play their sound from `audioSource`, or from their own source if it's null.
   void Fire(float m_spread, Vec3 pos, Quat rot, AudioSource* audioSource = nullptr);
   void GrenadeFire(float m_spread, Vec3 pos, Quat rot, AudioSource* audioSource = nullptr);
-  void KnifeFire();  // the sound only
+  void KnifeFire();  // only plays the sound
   void DesactiveGrenade(bool active, const std::shared_ptr<Material>& mat);
   std::shared_ptr<AudioClip> GetFireSound(AudioSource& source) const;
 
@@ -52,11 +54,11 @@ class kv_NetworkGun : public Component {
 
  private:
   kv_BulletInitSettings ShotSettings(float m_spread) const;
-  void Sound(AudioSource* audioSource) const;  // none: its own
+  void Sound(AudioSource* audioSource) const;  // null: uses its own
   Routine MuzzleFlash(Ref<SceneObject> muzzle);
 
   Ref<AudioSource> Source;
   std::shared_ptr<Material> defaultMat;
-  std::vector<Ref<NetworkGunPart>> parts;  // they hang in the hands, and end with it all the same
-  bool second = false;                     // the other flash is next
+  std::vector<Ref<NetworkGunPart>> parts;  // below the hands, but destroyed together with this component
+  bool second = false;                     // the second flash is next
 };

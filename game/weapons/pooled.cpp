@@ -6,7 +6,7 @@
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
 
-static constexpr float kTogether = 3;  // metres
+static constexpr float kTogether = 3;  // metres; see HasJustBegun
 
 SceneObject* TakePooled(PullManagers pool, const std::shared_ptr<Template>& what, Vec3 position,
                         Quat rotation, int limit, float seconds) {
@@ -18,7 +18,8 @@ SceneObject* TakePooled(PullManagers pool, const std::shared_ptr<Template>& what
   return &taken;
 }
 
-// The pellets of one shot strike in the same frame: ten times the same sound would be ten times as loud.
+// Several pellets may hit in the same frame. Playing the sound for each one would make it many times louder,
+// so this checks whether it has just started nearby.
 static bool HasJustBegun(const std::shared_ptr<AudioClip>& sound, Vec3 place) {
   return std::ranges::any_of(Sound::Voices(), [&](const Voice& voice) {
     return voice.clip == sound && voice.position == 0 && voice.source &&

@@ -1,4 +1,5 @@
-// Marks, sparks and shells: they come out of the match's pools and go back by themselves.
+// Bullet marks, sparks, shells and sounds. They are taken from the match's object pools, and return there
+// automatically.
 #pragma once
 
 #include "engine/base/math.h"
@@ -8,9 +9,9 @@ class SceneObject;
 class Template;
 enum class PullManagers;
 
-// At most `limit` of each template are there at once; then the oldest is taken again. None without a template
-// or a pool.
+// At most `limit` objects of each template exist at the same time. After that, the oldest one is reused.
+// Returns null if there is no template or no pool.
 SceneObject* TakePooled(PullManagers pool, const std::shared_ptr<Template>& what, Vec3 position,
                         Quat rotation, int limit, float seconds);
 
-void PlayAt(const std::shared_ptr<AudioClip>& sound, Vec3 place);  // from the match's pool, too
+void PlayAt(const std::shared_ptr<AudioClip>& sound, Vec3 place);  // also uses a pool

@@ -1,4 +1,4 @@
-// How far a shot strays from where it was aimed.
+// How far shots deviate from the direction in which they are aimed.
 #pragma once
 
 #include "engine/base/math.h"
@@ -6,7 +6,8 @@
 class SceneObject;
 struct kv_BulletInitSettings;
 
-Vec3 Scattered(float spread);  // straight ahead, and up to ten times the spread aside
+// Returns a direction: straight ahead, with random deviations of up to ten times the spread.
+Vec3 Scattered(float spread);
 
-// Of what has just left the barrel, which is where it lies.
+// Returns the velocity of a bullet or projectile that starts at its current pose.
 Vec3 StartVelocity(const SceneObject& flying, const kv_BulletInitSettings& shot);

@@ -1,4 +1,4 @@
-// The scope's picture, which covers the view while the gun on the same object aims.
+// Covers the view with a scope while the gun on the same object is aimed.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -13,10 +13,10 @@ class kv_SniperScope : public Component {
  public:
   // Set by the template.
   std::shared_ptr<Sprite> Scope;
-  Ref<Image> ScopeImage;  // shows it, with the distance in a text below
+  Ref<Image> ScopeImage;  // displays the scope; a text below it shows the distance
   std::vector<Ref<SceneObject>> OnScopeDisable;
   bool m_show_distance = true;
-  float Max_Distance = 1000;  // metres that it measures
+  float Max_Distance = 1000;  // maximum distance that it measures, in metres
   float m_SmoothAppear = 12;
 
   void GetDistance();
@@ -30,5 +30,5 @@ class kv_SniperScope : public Component {
   Ref<CanvasGroup> Alpha;
   Ref<Text> DistanceText;
   float m_alpha = 0, m_dist = 0;
-  Vec3 m_point{0};  // what it last measured
+  Vec3 m_point{0};  // the last point measured
 };

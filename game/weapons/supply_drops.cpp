@@ -18,14 +18,15 @@
 
 namespace {
 
-constexpr Vec2 kLabelOffset{7, -7}, kLabelSize{100, 30};  // pixels from the marker
-constexpr float kApproach = 2.2f;                         // a second, for a drop of speed 1
-constexpr float kArrived = 0.02f;                         // metres
+// Position relative to the marker, and size, in pixels.
+constexpr Vec2 kLabelOffset{7, -7}, kLabelSize{100, 30};
+constexpr float kApproach = 2.2f;  // share of the remaining distance per second, at speed 1
+constexpr float kArrived = 0.02f;  // metres
 constexpr int kShake = 3;
 
 }
 
-// ---- Calling one.
+// ---- Calling a kit.
 
 void kv_InstanceEventKit::EachFrame() {
   if (Input::InPlay::Pressed(MedKitKey)) Drop(MedkitAmount, kv_CallEventKit::KitType::Medit, MedKitMsn);
@@ -72,7 +73,7 @@ void kv_CallEventKit::EachFrame() {
   FrameLabel({corner.x, corner.y, kLabelSize.x, kLabelSize.y}, m_text, Color::White, true);
 }
 
-// ---- Sending it.
+// ---- Creating the kit.
 
 void kv_AirInstantiator::WhenEnabled() {
   kv_EventHandler::OnKitAir.Hear(this, &kv_AirInstantiator::SendNewPoint);
@@ -84,7 +85,7 @@ void kv_AirInstantiator::ListCalls(CallList& calls) {
 void kv_AirInstantiator::SendNewPoint(Vec3 point, int type) {
   Call(&kv_AirInstantiator::SyncKitCall, To::All, Kept::No, point, type);
 }
-// Each kit is an object in everybody's game, so nobody calls them without end.
+// Each call creates an object in all games, so the number of calls is limited.
 void kv_AirInstantiator::SyncKitCall(Vec3 point, int type, const CallInfo& info) {
   const std::string caller = ToText(info.sender ? info.sender->actorNumber : 0);
   if (!m_Instance || !IsFinite(point) || !calls_.Take(caller, Time::RealNow())) return;
@@ -93,7 +94,7 @@ void kv_AirInstantiator::SyncKitCall(Vec3 point, int type, const CallInfo& info)
   if (auto* const source = Get<AudioSource>()) source->Play();
 }
 
-// ---- On its way.
+// ---- Falling.
 
 void kv_AirInstance::SepUp(Vec3 point, float speed, int type) {
   m_Position = point;
@@ -117,7 +118,8 @@ void kv_AirInstance::Arrive() {
   Destroy(&Owner());
 }
 
-// Named after the called point: whoever takes it tells the others its name.
+// The name is the same in all games, because it contains the position of the call. The player who takes the
+// kit sends this name.
 void kv_AirInstance::LeaveKit() const {
   std::shared_ptr<Template> kit;
   if (Brings(kv_CallEventKit::KitType::Medit)) kit = MedKit;
@@ -135,7 +137,7 @@ void kv_AirInstance::Shake() const {
   }
 }
 
-// ---- Waiting for it.
+// ---- Checking for kits.
 
 bool IsAmmoCalled() {
   constexpr auto kAmmo = kv_CallEventKit::KitType::Ammo;

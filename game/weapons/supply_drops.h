@@ -1,4 +1,4 @@
-// Kits from the air: a dropped marker calls one, and everybody sees it come down.
+// Kits that are dropped from the air. Players call them with a marker, and all games show them falling.
 #pragma once
 
 #include "engine/input/input.h"
@@ -8,13 +8,13 @@
 class AudioClip;
 class Template;
 
-// A marker. It calls a kit to where it lies, and is gone.
+// A marker on the ground. Calls a kit to its position, then destroys itself.
 class kv_CallEventKit : public Component {
  public:
   enum class KitType { Medit, Ammo };
 
-  float WaitForCall = 3;  // seconds
-  bool ShowUI = true;     // its text is seen
+  float WaitForCall = 3;  // seconds until it calls the kit
+  bool ShowUI = true;     // displays m_text next to the marker
   std::string m_text = "Kit";
   KitType m_type = KitType::Medit;
 
@@ -28,12 +28,12 @@ class kv_CallEventKit : public Component {
   bool CallNow = false;
 };
 
-// Drops markers at the press of a key.
+// Creates markers when the player presses a key.
 class kv_InstanceEventKit : public Component {
  public:
   // Set by the template.
   Key MedKitKey = Key::H, AmmoKey = Key::J;
-  std::shared_ptr<Template> Kit;  // with a kv_CallEventKit
+  std::shared_ptr<Template> Kit;  // contains a kv_CallEventKit
   Ref<SceneObject> InstancePoint;
   std::shared_ptr<AudioClip> SpawnSound;
   int MedkitAmount = 3, AmmoKitAmount = 3;
@@ -47,10 +47,10 @@ class kv_InstanceEventKit : public Component {
   void Drop(int& amount, kv_CallEventKit::KitType type, const std::string& text) const;
 };
 
-// Sends the kits that are called anywhere. One for each scene; they start from its place.
+// Creates the falling kits in all games. Each scene needs one; kits start from its position.
 class kv_AirInstantiator : public NetworkComponent {
  public:
-  std::shared_ptr<Template> m_Instance;  // with a kv_AirInstance
+  std::shared_ptr<Template> m_Instance;  // contains a kv_AirInstance
   float m_SpeedIntance = 100;
 
  protected:
@@ -61,18 +61,18 @@ class kv_AirInstantiator : public NetworkComponent {
   void SendNewPoint(Vec3 point, int type);
   void SyncKitCall(Vec3 point, int type, const CallInfo& info);
 
-  RateLimit calls_{12, 24};  // of each player, who has six kits in a life
+  RateLimit calls_{12, 24};  // per player; each can call six kits per life
 };
 
-// A kit on its way down.
+// A falling kit.
 class kv_AirInstance : public Component {
  public:
   // Set by the template.
   std::shared_ptr<Template> MedKit, AmmoKit, ImpactEffect;
   std::shared_ptr<AudioClip> ImpactSound;
-  float m_Radius = 7;  // metres in which its landing is felt
+  float m_Radius = 7;  // metres within which the camera shakes when it lands
 
-  void SepUp(Vec3 point, float speed, int type);  // a kv_CallEventKit::KitType
+  void SepUp(Vec3 point, float speed, int type);  // type: a kv_CallEventKit::KitType
   bool Brings(kv_CallEventKit::KitType type) const { return m_type == static_cast<int>(type); }
 
  protected:
@@ -89,4 +89,4 @@ class kv_AirInstance : public Component {
   bool InfoRecive = false, AlredyShake = false;
 };
 
-bool IsAmmoCalled();  // a box is on its way, or lies there
+bool IsAmmoCalled();  // an ammunition kit has been called, is falling, or is on the ground

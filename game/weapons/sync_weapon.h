@@ -1,4 +1,4 @@
-// Tells the others of a gun's shots. Sits on each gun of the local player.
+// Sends a gun's shots to other games. Belongs on each gun of the local player.
 #pragma once
 
 #include "engine/base/math.h"
@@ -8,10 +8,10 @@ class kv_PlayerSync;
 
 class kv_SyncWeapon : public Component {
  public:
-  Ref<kv_PlayerSync> m_sync;  // of the avatar that holds it
+  Ref<kv_PlayerSync> m_sync;  // of the avatar that holds the gun
 
   void Firing(const std::string& m_type, float m_spread, Vec3 position, Quat rot);
-  void SyncOffAmmoGrenade(bool) {}  // an empty launcher looks loaded to the others
+  void SyncOffAmmoGrenade(bool) {}  // does nothing: other players always see a loaded launcher
 
  protected:
   void WhenCreated() override;

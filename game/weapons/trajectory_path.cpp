@@ -15,7 +15,7 @@ void TrajectoryPath::WhenCreated() {
   lineRenderer->SetPointCount(0);
 }
 
-// Its routines have ended: nothing would take the line away.
+// Disabling has stopped the routines, so nothing else would hide the line.
 void TrajectoryPath::WhenDisabled() {
   lineRenderer->SetPointCount(0);
   showing = hiding = false;

@@ -1,4 +1,4 @@
-// The line that shows where a readied grenade will fly.
+// A line that shows where a grenade will fly.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -7,12 +7,13 @@ class Line;
 
 class TrajectoryPath : public Component {
  public:
-  int numPositions = 100;  // points, one for each physics step
+  int numPositions = 100;  // number of points; one per physics step
 
-  // Fast: at once, unless it is on its way to be shown or hidden. Else a second later; then calls onShow.
+  // With `fast`, shows the line immediately, unless it is just being shown or hidden. Otherwise, shows it
+  // after a second, then calls onShow.
   void Show(Vec3 velocity, bool fast, std::function<void()> onShow = {});
-  void Stop();  // a show that was to come
-  void Hide();  // a second later
+  void Stop();  // cancels a delayed Show
+  void Hide();  // after a second
   bool Visible() const;
 
  protected:
