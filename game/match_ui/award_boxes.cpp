@@ -21,7 +21,7 @@ namespace {
 
 constexpr int kRowLength = 3;
 constexpr float kSecondsToNextOffer = 1;
-constexpr float kSecondsToNewBoxes = 3.5f;  // so that he sees what was in the last one
+constexpr float kSecondsToNewBoxes = 3.5f;  // lets the player see what was in the last box
 
 }
 
@@ -83,7 +83,7 @@ void MatchResultsRewardsController::SetAvailableBoxes(int value) {
   }
 }
 
-// He has more than stand there.
+// Replaces the nine boxes if the player may open more.
 void MatchResultsRewardsController::BringNewBoxes() {
   const auto answered = [this](const OwedRewards& owed) {
     if (owed.boxes > 0 && ClosedBoxesNumber() == 0) UpdateView(owed);
@@ -129,7 +129,7 @@ void MatchResultsRewardsController::OnVirtualCurrencyChanged(const std::string& 
   if (currency == PlayerCurrencyType::Golds) ShowGolds();
 }
 
-// They grow when the player sees what he got, not when the service tells.
+// Increases the displayed Golds when the player sees the reward, not when the service reports it.
 void MatchResultsRewardsController::ShowGolds() {
   const int golds = BalanceOf(CurrencyType::Gold);
   int unseen = 0;
@@ -140,7 +140,7 @@ void MatchResultsRewardsController::ShowGolds() {
 
 // --- more boxes ---
 
-// The video first, once; after it, as long as he can pay for them, boxes for Golds.
+// Offers one video first. After that, offers boxes for Golds, if the player has enough.
 void MatchResultsRewardsController::ShowOffers() {
   View().BtnOneForFree->Owner().SetActive(View().BtnOneForFree->interactable);
   View().BtnUnlockAll->Owner().SetActive(showUnlockMoreButton);

@@ -1,4 +1,5 @@
-// The page of boxes after a match: nine stand there, and some may be opened. A video and Golds allow more.
+// The page with the boxes that players may open after a match. It shows nine boxes. To open more of them,
+// players can watch a video or pay Golds.
 #pragma once
 
 #include "engine/base/event.h"
@@ -15,25 +16,25 @@ class Text;
 class WidgetAnimator;
 struct MatchResultsInfo;
 
-// What is in one box, drawn when it is opened.
+// The content of one box, drawn when it is opened.
 class AwardBox {
  public:
   using AwardType = RewardKind;
-  static constexpr AwardType Unknow{};  // nothing that could be granted
+  static constexpr AwardType Unknow{};  // no valid reward
 
   struct AwardPriority {
     int Value = 0;
-    int ItemId = 0;  // the slot's number
+    int ItemId = 0;  // index in the table's row
   };
   struct AwardItem {
-    struct AwardItemBlueprintsData {  // a gun or a piece of armour that the player can still assemble
+    struct AwardItemBlueprintsData {  // a gun or armour part that the player can still assemble
       int GunID = -1;
       std::string ArmorID = {}, PreviewIcon = {};
       int rariry = 0;
-      int Owned = 0, Max = 0;  // blueprints that he has, and that it needs
+      int Owned = 0, Max = 0;  // number of blueprints: owned, and needed
     };
     AwardPriority Priority = {};
-    int Frequency = 0;  // counts in matches whose number is a multiple of it
+    int Frequency = 0;  // possible in every nth match; 0: never
     AwardType Type = Unknow;
     int Amount = 0;
     std::optional<AwardItemBlueprintsData> BlueprintsData = {};
@@ -41,7 +42,7 @@ class AwardBox {
 
   AwardBox(int id, MatchResultsRewardsController& rewardsController);
   const AwardItem& CurrentItem() const { return items[currentItemId]; }
-  const AwardItem& TrainingItem() const { return items.back(); }  // for the player's first match
+  const AwardItem& TrainingItem() const { return items.back(); }  // the content for the player's first match
 
  private:
   void FillBox();
@@ -49,8 +50,8 @@ class AwardBox {
   void FillItem(int itemId, AwardItem item);
   void FillBlueprintItem(AwardItem& item) const;
 
-  std::array<AwardItem, 5> items;  // the table's four, and the one for the first match
-  int BoxId = 0;                   // the table's row
+  std::array<AwardItem, 5> items;  // the four from the table, and the one for the first match
+  int BoxId = 0;                   // also its row in the table
   Ref<MatchResultsRewardsController> rewardsController;
   int currentItemId = 0;
 };
@@ -58,10 +59,11 @@ class AwardBox {
 class MatchResultsRewardsView : public UIView {
  public:
   Event<> OnBtnOneForFreeClickEvent, OnBtnUnlockAllClickEvent;
-  Ref<LocalizationTextUI> AdButtonHint, PremiumButtonHint;  // with the number of boxes that each adds
-  Ref<Button> BtnOneForFree, BtnUnlockAll;                  // for a video, for Golds
+  // Show how many boxes the video and the purchase add.
+  Ref<LocalizationTextUI> AdButtonHint, PremiumButtonHint;
+  Ref<Button> BtnOneForFree, BtnUnlockAll;  // the buttons for a video and for Golds
   Ref<Text> UnlockAllPrice, AvailableBoxesHint;
-  Ref<SceneObject> LootboxContainer1, LootboxContainer2, LootboxContainer3;  // the rows
+  Ref<SceneObject> LootboxContainer1, LootboxContainer2, LootboxContainer3;  // the rows of boxes
   Ref<WidgetAnimator> UnlockAnimator;
   Ref<Text> GoldsValue;
 
@@ -71,37 +73,43 @@ class MatchResultsRewardsView : public UIView {
 
 class MatchResultsRewardsController : public UIController<MatchResultsRewardsView> {
  public:
-  std::string availableBoxesHintFormat = "YOU HAVE {0} AVAILABLE UNLOCKS";  // empty: the bare number
+  // {0}: the number of boxes; empty: shows only the number.
+  std::string availableBoxesHintFormat = "YOU HAVE {0} AVAILABLE UNLOCKS";
   std::shared_ptr<Template> lootboxPrefab;
   int maxBoxes = 9;
   int availableBoxesAfterAd = kBoxesForVideo;
-  int availableBoxesAfterUnlock = 0;  // as the purchase's button says; the service tells how many it grants
-  int boxCost = 0;                    // Golds, for all of them
+  // Shown on the purchase's button; the service decides how many it really adds.
+  int availableBoxesAfterUnlock = 0;
+  int boxCost = 0;  // in Golds, for all additional boxes
 
-  Event<> OnUnlockMorePressed;    // more boxes may be opened: locked ones unlock
-  Event<> OnAwardBoxOpenedEvent;  // the player may want to go home now
-  Event<> OnShowGreenQuitButton;  // nothing is left to do here
+  Event<> OnUnlockMorePressed;    // more boxes may be opened, so unlock them
+  Event<> OnAwardBoxOpenedEvent;  // the player may be allowed to leave now
+  Event<> OnShowGreenQuitButton;  // there is nothing left to do on this page
 
-  std::vector<std::string> LockedItems;  // whose blueprints this page has completed
+  // Ids of the items that can be assembled with the blueprints from this page.
+  std::vector<std::string> LockedItems;
   int CountOpenBoxes = 0;
 
-  // Before the page is shown: after a match, or in the menu with what the player has left.
+  // Call one of these before showing the page: the first one after a match, the second one in the menu, if
+  // the player still has rewards.
   void UpdateView(const std::shared_ptr<MatchResultsInfo>& results);
   void UpdateView(const OwedRewards& owed);
-  int AvailableBoxes() const { return availableBoxes; }                       // that may still be opened
-  void SetAvailableBoxes(int value);                                          // new boxes follow the ninth
-  bool TrainingBattleBlueprints() const { return trainingBattleBlueprints; }  // given already
+  int AvailableBoxes() const { return availableBoxes; }  // how many may still be opened
+  void SetAvailableBoxes(int value);                     // once all nine boxes are open, also brings new ones
+  // Whether they have already been given.
+  bool TrainingBattleBlueprints() const { return trainingBattleBlueprints; }
   void SetTrainingBattleBlueprints(bool value) { trainingBattleBlueprints = value; }
   int ClosedBoxesNumber() const;
 
-  // The player's blueprints of a gun or a piece of armour, with those of this page's boxes: the profile tells
-  // of them when it has been loaded anew.
+  // The player's blueprints for a gun or armour part. Includes those from this page's boxes, because the
+  // account only contains them after it has been reloaded.
   using BlueprintsTarget = AwardBox::AwardItem::AwardItemBlueprintsData;
   int BlueprintsOf(const BlueprintsTarget& target) const;
-  void CountBlueprints(const BlueprintsTarget& target, int amount);  // claimed; below 0: refused
+  // Adds claimed blueprints, or removes refused ones if `amount` is negative.
+  void CountBlueprints(const BlueprintsTarget& target, int amount);
 
   void OnAwardBoxOpened() { OnAwardBoxOpenedEvent.Raise(); }
-  void OnFadeOut() { Owner().SetActive(false); }  // the page has slid out
+  void OnFadeOut() { Owner().SetActive(false); }  // called when the page has slid out
 
  protected:
   void _OnEnable() override;
@@ -122,8 +130,9 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   void OnBoxesUnlocked(int numBoxes);
 
   std::vector<Ref<LootboxController>> boxes;
-  std::map<std::pair<int, std::string>, int> blueprints;  // by gun and armour, as this page has counted them
+  // Counted by this page, for each gun and armour part.
+  std::map<std::pair<int, std::string>, int> blueprints;
   int availableBoxes = 0, shownGolds = 0;
-  bool showUnlockMoreButton = false;  // after the video, for Golds
+  bool showUnlockMoreButton = false;  // offer more boxes for Golds, after the video
   bool trainingBattleBlueprints = false;
 };

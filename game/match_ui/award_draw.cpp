@@ -1,4 +1,5 @@
-// What is in a box: one of the awards in its row of the table, and whose blueprints it brings.
+// Draws the content of a box: one of the awards in its row of the table, and for blueprints, the item that
+// they belong to.
 #include "engine/base/random.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
@@ -12,14 +13,14 @@ using Target = Item::AwardItemBlueprintsData;
 using Page = MatchResultsRewardsController;
 
 constexpr int kTrainingItem = 4;
-constexpr int kSureItem = 3;  // the row's last award is never a blueprint
+constexpr int kSureItem = 3;  // the last award of a row is never a blueprint
 
 struct Choice {
-  std::string id;  // by which the page locks it
+  std::string id;  // used in LockedItems
   Target target;
 };
 
-// All that the player may use already and can still assemble.
+// The items that the player's level allows, but for which they still need blueprints.
 class Choices {
  public:
   explicit Choices(const Page& page) : page_(page) {
@@ -67,7 +68,8 @@ std::optional<Choice> DrawArmor(const Page& page) {
   return choices.Draw();
 }
 
-// In the first match the weightiest award wins, later the lightest.
+// In the player's first match, the award with the highest priority value wins. Later, it's the one with the
+// lowest.
 bool Precedes(const Item& item, const Item& best, int battle) {
   return battle == 0 ? item.Priority.Value > best.Priority.Value : item.Priority.Value < best.Priority.Value;
 }
@@ -93,7 +95,7 @@ void AwardBox::FillBox() {
   if (CurrentItem().Type == AwardType::Blueprint && !CurrentItem().BlueprintsData) currentItemId = kSureItem;
 }
 
-// What the table lacks stays empty, and so does an award that can't come up.
+// Awards that are missing in the table, or that can't be drawn, stay empty.
 void AwardBox::FillItems() {
   FillItem(kTrainingItem, {.Type = AwardType::Blueprint});
   const auto& table = Own::Store().AwardBoxes;
@@ -118,8 +120,8 @@ void AwardBox::FillItem(int itemId, AwardItem item) {
   items[itemId] = std::move(item);
 }
 
-// An award of the table that completes its target locks it, drawn or not. The first match brings all that a
-// gun still needs.
+// If an award contains all missing blueprints of an item, other boxes can't bring any for that item, even if
+// this award isn't drawn. The award for the first match contains all missing blueprints of a gun.
 void AwardBox::FillBlueprintItem(AwardItem& item) const {
   const bool isTraining = item.Priority.ItemId == kTrainingItem;
   const auto gun = DrawGun(*rewardsController);

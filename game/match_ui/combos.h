@@ -1,4 +1,4 @@
-// The words of praise for the local player, and the announcement of a wave.
+// The messages that praise the local player, and those that announce a wave of monsters.
 #pragma once
 
 #include "game/framework/core/ui_controller.h"
@@ -14,10 +14,10 @@ class ComboItem : public Component {
 
 class CombosView : public UIView {
  public:
-  Ref<Widget> StackPanel;  // the newest on top
+  Ref<Widget> StackPanel;  // the newest message is at the top
 };
 
-// The items end by themselves.
+// Messages destroy themselves after a while.
 class CombosController : public UIController<CombosView> {
  public:
   std::shared_ptr<Template> ComboItemPrefab, ComboNewWaveItemPrefab;

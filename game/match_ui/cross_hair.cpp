@@ -3,13 +3,14 @@
 
 namespace {
 
-constexpr float kRimOpacity = 0.55f;  // of the lines'
+constexpr float kRimOpacity = 0.55f;  // relative to the opacity of the lines
 
 Color Faded(Color color, float opacity) {
   return color.WithAlpha(color.a * opacity);
 }
 
-// Its lines are its children: they keep their thickness when it grows. Each is a dark rim with a light in it.
+// The lines are child objects, so they keep their thickness when the crosshair grows. Each one is a dark rim
+// with a bright line inside.
 void Paint(Image& image, Color color, float size) {
   image.tint = color;
   image.place.size = {size, size};

@@ -18,7 +18,7 @@ namespace {
 constexpr const char* kStoredAs = "DoubleExpData";
 constexpr double kDay = 86400;       // seconds
 constexpr float kFirstDelay = 1.2f;  // seconds until the level's bar moves
-constexpr float kNewLevelDelay = 3;  // likewise, after the motion of a new level
+constexpr float kNewLevelDelay = 3;  // seconds until it moves after the animation for a new level
 
 struct StoredDoublings {
   double timeFirstReward = 0;
@@ -28,7 +28,7 @@ struct StoredDoublings {
 
 }
 
-// --- how often it was doubled ---
+// --- counting the doublings ---
 
 double DoubleExpData::CurrentTime() {
   return kv_UtilityHelper::GetUnixTimestamp(Own::Store().ServerDateTime());

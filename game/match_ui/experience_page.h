@@ -1,4 +1,5 @@
-// What the match has brought: experience and level, league and rating. A video doubles the experience.
+// The page that shows what a match has changed: experience and level, league and rating. Players can double
+// the experience by watching a video.
 #pragma once
 
 #include "engine/base/event.h"
@@ -13,13 +14,13 @@ class ScrollBar;
 class Text;
 struct MatchResultsInfo;
 
-// How often the experience was doubled within a day of the service's time; stored in the settings.
+// Counts how often the experience was doubled within a day of server time. Stored in the settings.
 struct DoubleExpData {
   static constexpr int MaxCount = 10'000'000;
-  double timeFirstReward = 0;  // seconds since 1970; 0: none yet
+  double timeFirstReward = 0;  // in seconds since 1970; 0: not doubled yet
 
   int Count() const { return count; }
-  void SetCount(int value);  // the first one starts the day
+  void SetCount(int value);  // the day starts when the count becomes 1
   static double CurrentTime();
   void Save() const;
   static DoubleExpData Load();
@@ -32,35 +33,38 @@ class MatchResultsExperienceView : public UIView {
  public:
   Event<> OnBtnDoubleExpClickEvent;
 
-  // The league. Texts and images listed here take its colour.
+  // The league. The texts and images in these two lists take its colour.
   std::vector<Ref<Text>> LeagueTextColors;
   std::vector<Ref<Image>> LeagueImageColors;
   Ref<LocalizationTextUI> LeagueName;
-  Ref<Text> LeaguePosRatingText, LeagueNegRatingText;  // what was won or lost, each in a holder of its own
+  // Rating won or lost; their parents are shown and hidden.
+  Ref<Text> LeaguePosRatingText, LeagueNegRatingText;
   Ref<Text> LeagueTotalRatingText;
-  Ref<LeagueInfoUpdater> NewLeagueAnimator;  // "Upgrade" and "Downgrade"
+  Ref<LeagueInfoUpdater> NewLeagueAnimator;  // has the triggers "Upgrade" and "Downgrade"
   Ref<SceneObject> LeagueBgVictory, LeagueBgDefeat;
-  Ref<Image> ProgressImage;  // a ring of three quarters
+  Ref<Image> ProgressImage;  // a ring that covers three quarters of a circle
 
   // Experience and level.
   Ref<Text> CurTotalProgressText, NeededTotalProgressText, CurLevelText, NextLevelText;
-  Ref<Text> CurProgressText;  // all that the match has brought
+  Ref<Text> CurProgressText;  // the total from this match
   Ref<ScrollBar> progressBar;
   Ref<Button> BtnDoubleExp;
-  Ref<LeagueInfoUpdater> NewLevelAnimator;  // "Upgrade"
+  Ref<LeagueInfoUpdater> NewLevelAnimator;  // has the trigger "Upgrade"
 
-  // What it consists of: the match, a booster, a video.
+  // The parts of the total: the match, a booster and a video.
   Ref<Text> MatchBonusText, BoostBonusText;
   Ref<SceneObject> Boost, BoostInactive;
-  Ref<SceneObject> Advertising, AdvertisingInactive, AdvertisingDisabled;  // watched, on offer, neither
-  Ref<Text> AdvertisingBonusText;                                          // may be absent
+  // One of them is shown: video watched, video available, or neither.
+  Ref<SceneObject> Advertising, AdvertisingInactive, AdvertisingDisabled;
+  Ref<Text> AdvertisingBonusText;  // may be null
 
   void OnBtnDoubleExpClick() { OnBtnDoubleExpClickEvent.Raise(); }
 
-  // Gives the player's experience, from which the next call goes on.
+  // Returns the player's current experience. Pass it as `oldEXP` in the next call.
   std::int64_t UpdateEXP(std::int64_t oldEXP, int oldLevel, float delay);
-  void UpdateBonuses(int exp, int boostExp, int adExp, bool shown);  // shown: it is no news
-  void UpdateLeagueView(int localRating);                            // by how much the rating has changed
+  // Shown: false after a video, to animate the change.
+  void UpdateBonuses(int exp, int boostExp, int adExp, bool shown);
+  void UpdateLeagueView(int localRating);  // localRating: the change of the rating
   ::DoubleExpData& DoubleExpData();
 
  private:
@@ -73,18 +77,20 @@ class MatchResultsExperienceView : public UIView {
   Routine LeagueLocalRatingAnimation(int localRating);
   Routine PlayNewLeagueAnimation(bool upgrade);
 
-  // The old level and league show until the motion has played that leads to the new ones.
+  // If level or league have changed, the old ones are displayed until the animation for the new ones has
+  // played.
   bool leagueInfoUpdateNeeded = false, leagueInfoUpdated = false;
   bool expInfoUpdateNeeded = false, expInfoUpdated = false;
-  bool animateExp = true, animateLeague = true;  // the figures count up the first time alone
+  bool animateExp = true, animateLeague = true;  // the numbers only count up the first time
   std::optional<::DoubleExpData> doubleExpData;
-  RoutineHandle filling_, counting_, rating_;  // the level's bar, the experience, and the rating's change
+  RoutineHandle filling_, counting_, rating_;  // animations of the level's bar, the experience and the rating
 };
 
 class MatchResultsExperienceController : public UIController<MatchResultsExperienceView> {
  public:
-  void UpdateView(std::shared_ptr<MatchResultsInfo> matchResults);  // before the page is first shown
-  void OnFadeOut() { Owner().SetActive(false); }                    // the page has slid out
+  // Call this before the page is first shown.
+  void UpdateView(std::shared_ptr<MatchResultsInfo> matchResults);
+  void OnFadeOut() { Owner().SetActive(false); }  // called when the page has slid out
 
  protected:
   void _OnEnable() override;

@@ -1,4 +1,4 @@
-// How the experience page draws and counts.
+// Animations and numbers of the experience page.
 #include "engine/base/text.h"
 #include "engine/time/time.h"
 #include "engine/ui/button.h"
@@ -15,13 +15,13 @@
 
 namespace {
 
-constexpr float kBarSpeed = 0.3f;       // of the bar in a second
-constexpr float kCountingDelay = 1.2f;  // seconds, until the page stands
-constexpr float kDoubledDelay = 0.8f;   // after a video
+constexpr float kBarSpeed = 0.3f;       // share of the bar per second
+constexpr float kCountingDelay = 1.2f;  // seconds; the page must have appeared first
+constexpr float kDoubledDelay = 0.8f;   // seconds, after a video
 constexpr float kNewLevelDelay = 3, kNewLeagueDelay = 2;
-constexpr float kRatingStep = 0.1f;  // seconds for each point
+constexpr float kRatingStep = 0.1f;  // seconds per point
 
-// Large numbers run, small ones can be followed.
+// Large numbers count up in large steps, so that they don't take too long.
 struct Step {
   int size;
   float seconds;
@@ -60,7 +60,8 @@ std::int64_t MatchResultsExperienceView::UpdateEXP(std::int64_t oldEXP, int oldL
   std::vector<std::int64_t> needed;
   if (PlayFabManager::Instance()->TryGetScoresToLevelUp({level, next}, needed)) {
     WriteText(NeededTotalProgressText, needed[1]);
-    if (expInfoUpdateNeeded) WriteText(CurTotalProgressText, needed[1]);  // the old level is full first
+    // Shows the old level as complete first.
+    if (expInfoUpdateNeeded) WriteText(CurTotalProgressText, needed[1]);
     const float reached = ShareOfWay(progress.Experience, needed[0], needed[1]);
     StopRoutine(filling_);
     filling_ = StartRoutine(UpdateProgressScrollValue(ShareOfWay(oldEXP, needed[0], needed[1]),
@@ -81,7 +82,7 @@ Routine MatchResultsExperienceView::UpdateProgressScrollValue(float value, float
   }
 }
 
-// The motion asks for the new level's figures.
+// The animation raises OnUpdateEvent, which displays the values of the new level.
 Routine MatchResultsExperienceView::PlayNewLevelAnimation() {
   expInfoUpdateNeeded = false;
   co_await Seconds(kNewLevelDelay);
@@ -146,7 +147,7 @@ void MatchResultsExperienceView::UpdateLeagueView(int localRating) {
   }
 }
 
-// Each keeps its own opacity.
+// Changes colours, but not opacities.
 void MatchResultsExperienceView::TintLeague(const LeagueData& league) {
   const Color color = kv_ColorHelper::HexToColor(league.Color);
   for (const auto& text : LeagueTextColors) {
@@ -185,7 +186,7 @@ Routine MatchResultsExperienceView::LeagueLocalRatingAnimation(int localRating) 
   }
 }
 
-// The motion asks for the new league's figures.
+// The animation raises OnUpdateEvent, which displays the values of the new league.
 Routine MatchResultsExperienceView::PlayNewLeagueAnimation(bool upgrade) {
   leagueInfoUpdateNeeded = false;
   co_await Seconds(kNewLeagueDelay);

@@ -7,7 +7,7 @@
 #include "engine/ui/text.h"
 
 void GameplayTimer::Init(float startTime, SceneObject* readyLook, float delay) {
-  StopTimer("Hide");  // of the last countdown: it would end this one
+  StopTimer("Hide");  // the previous countdown's timer would hide this one
   Owner().SetActive(true);
   time = startTime < 0 ? WholeTime() : startTime;
   hideDelay = delay;
@@ -37,7 +37,8 @@ void GameplayTimer::TimeOut() {
   if (hideDelay <= 0) {
     Hide();
   } else if (std::isfinite(hideDelay)) {
-    StartTimer("Hide", hideDelay, 0, &GameplayTimer::Hide);  // goes on while the pause hides the HUD
+    // This timer also runs while the pause hides the HUD.
+    StartTimer("Hide", hideDelay, 0, &GameplayTimer::Hide);
   }
   OnTimerTimeout.Raise();
 }

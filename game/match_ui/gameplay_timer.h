@@ -1,4 +1,4 @@
-// A countdown: a ring or bar that drains, with the whole seconds left. It shows itself while it runs.
+// A countdown: a ring or bar that drains, and the remaining seconds. Only visible while it runs.
 #pragma once
 
 #include "engine/base/event.h"
@@ -10,20 +10,21 @@ class Text;
 class GameplayTimer : public Component {
  public:
   Ref<Image> progressImage;
-  Ref<Text> currentValueText;    // may be absent
-  int InitialValue = 1;          // seconds: a full ring
-  Ref<SceneObject> activeState;  // may be absent: the ready look, hidden while the timer is to be seen
-  bool inverse = false;          // the ring fills
+  Ref<Text> currentValueText;    // may be null
+  int InitialValue = 1;          // seconds; the ring is full at this value
+  Ref<SceneObject> activeState;  // shown instead of the timer while it isn't running; may be null
+  bool inverse = false;          // the ring fills instead of draining
 
-  Event<> OnTimerTimeout;  // the time has run out
+  Event<> OnTimerTimeout;  // the time is up
 
-  // A negative time means the whole one. An infinite delay leaves the timer standing at "00".
+  // A negative startTime starts with InitialValue. An infinite hideDelay keeps the timer visible at "00".
   void Init(float startTime, SceneObject* readyLook, float hideDelay);
-  void Stop(bool resetTime);  // and hides it; raises nothing
+  void Stop(bool resetTime);  // also hides it; doesn't raise OnTimerTimeout
 
-  float CurrentTime() const { return time; }                                     // seconds left
-  float InverseTime() const { return static_cast<float>(InitialValue) - time; }  // used up
-  bool Activated() const { return activated; }                                   // it is counting
+  float CurrentTime() const { return time; }  // seconds left
+  // Seconds since the start, if it started with InitialValue.
+  float InverseTime() const { return static_cast<float>(InitialValue) - time; }
+  bool Activated() const { return activated; }  // whether it is running
 
  protected:
   void EachFrame() override;

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float kLowHealth = 0.1f;  // of the most
+constexpr float kLowHealth = 0.1f;  // share of the maximum
 
 std::string FourDigits(float value) {
   return Format("{0:0000}", RoundToInt(value));
@@ -46,7 +46,7 @@ void ArmorController::SetArmor(float current, float max) {
   _progress->fill = current / std::max(max, 1.0f) * maxProgress;
 }
 
-// Nothing is read until a gun tells its rounds.
+// Shows no numbers until a gun sets them.
 void AmmoController::WhenCreated() {
   SetBulletsLeft(0, 1, false);
   _lblCountCurrent->text = _lblCountTotal->text = "";
@@ -55,7 +55,7 @@ void AmmoController::WhenCreated() {
 
 void AmmoController::SetBulletsLeft(int bulletsLeft, int bulletsPerClip, bool isReloading) {
   const Rounds rounds{bulletsLeft, std::max(bulletsPerClip, 1), isReloading};
-  if (rounds == shown_) return;  // it is told in every frame
+  if (rounds == shown_) return;  // called in every frame
   shown_ = rounds;
   _lblCountCurrent->text = Format("{0:00}", rounds.left);
   _lblCountTotal->text = Format("{0:000}", rounds.ofClip);
@@ -84,5 +84,5 @@ void AmmoController::SetNote(const std::string& note) {
   if (!pickUpNote || note == note_) return;
   note_ = note;
   pickUpNote->Owner().Parent()->SetActive(!note.empty());
-  pickUpNote->text = Replace(note, "<size=20>", "<size=34>");  // readable on a phone, too
+  pickUpNote->text = Replace(note, "<size=20>", "<size=34>");  // large enough to read on a phone
 }

@@ -1,4 +1,4 @@
-// The gauges of the HUD. They compute nothing about the game: those whose values they show push them in.
+// The gauges of the HUD. They only display values that other components set.
 #pragma once
 
 #include "engine/base/math.h"
@@ -9,19 +9,20 @@ class MedKitButtonController;
 class ScrollBar;
 class Text;
 
-// The player's health. It also tells the medikit button how urgent things are.
+// The player's health. Also makes the medikit button show when the player needs it.
 class HPController : public Component {
  public:
   Ref<Text> _lblCount;
   Ref<Image> _progress, _icon;
-  float maxProgress = 0.624f;                          // the bar's fill at full health; straight bars set 1
-  Color normalColor, zeroColor;                        // the second one from a tenth downwards
-  Ref<MedKitButtonController> medKitButtonController;  // may be absent
+  float maxProgress = 0.624f;    // how much of the bar is filled at full health; 1 for straight bars
+  Color normalColor, zeroColor;  // zeroColor: used for a tenth of the health or less
+  Ref<MedKitButtonController> medKitButtonController;  // may be null
 
-  void SetHp(float currentHp, float maxHp, float regeneration);  // regeneration: seconds, while a kit heals
+  // Regeneration: remaining seconds of healing, or 0.
+  void SetHp(float currentHp, float maxHp, float regeneration);
 
  private:
-  float CurrentValue = -1;  // what is shown
+  float CurrentValue = -1;  // the displayed value
 };
 
 class ArmorController : public Component {
@@ -37,20 +38,21 @@ class ArmorController : public Component {
   float CurrentValue = -1;
 };
 
-// The rounds of the gun in the player's hands.
+// The ammunition of the player's current gun.
 class AmmoController : public Component {
  public:
-  Ref<Text> _lblCountTotal, _lblCountCurrent;  // the clip's size, and what is left
+  Ref<Text> _lblCountTotal, _lblCountCurrent;  // the size of the clip, and the rounds left in it
   Ref<Image> _weaponIcon;
-  Ref<Image> _progress;           // may be absent, as
-  Ref<ScrollBar> progressScroll;  // this, and
-  Ref<SceneObject> rechange;      // this: what shows while reloading
-  Ref<Text> pickUpNote;           // and this, on a plate that comes and goes with it
+  Ref<Image> _progress;           // may be null
+  Ref<ScrollBar> progressScroll;  // may be null
+  Ref<SceneObject> rechange;      // shown while reloading; may be null
+  Ref<Text> pickUpNote;           // its parent is shown and hidden with it; may be null
 
   void SetBulletsLeft(int bulletsLeft, int bulletsPerClip, bool isReloading);
-  bool SetWeaponIcon(const std::string& name);  // false, and nothing changes, without such a picture
+  // Returns false, and changes nothing, if there is no such picture.
+  bool SetWeaponIcon(const std::string& name);
   void SetRoundsColor(Color color);
-  void SetNote(const std::string& note);  // what was picked up; empty: nothing lately
+  void SetNote(const std::string& note);  // a short message below the gauge; empty: hides it
 
  protected:
   void WhenCreated() override;
@@ -67,14 +69,14 @@ class AmmoController : public Component {
 
 class CrossHairView : public UIView {
  public:
-  Ref<Image> rhombusActive;  // may be absent: shown instead of the other while reddened
-  Ref<Image> rhombus, _loo;  // _loo: the inner ring
+  Ref<Image> rhombusActive;  // replaces `rhombus` while the crosshair is red; may be null
+  Ref<Image> rhombus, _loo;  // `_loo` is the inner ring
   Color redColor{1, 0, 0.23f, 1};
 
-  // Told by the crosshair's logic in each frame.
-  float Spread = 0;               // of the rhombus, in units
-  float Redness = 0;              // 0 to 1
-  float Alpha = 0, LooAlpha = 0;  // of the rhombus and of the ring
+  // Set by kv_Crosshair in each frame.
+  float Spread = 0;               // size of the rhombus, in canvas units
+  float Redness = 0;              // from 0 to 1
+  float Alpha = 0, LooAlpha = 0;  // opacity of the rhombus and of the ring
 
  protected:
   void OnStart() override;
@@ -86,7 +88,8 @@ class CrossHairView : public UIView {
 
 class CrossHairController : public UIController<CrossHairView> {
  public:
-  // From the middle of the screen, in units. False, and back in the middle, from maxDistance on.
+  // Moves the crosshair; the position is relative to the middle of the screen, in canvas units. If it is
+  // maxDistance or more away, returns to the middle instead, and returns false.
   bool UpdatePosition(float x, float y, float maxDistance);
   void ResetPosition();
 };

@@ -13,7 +13,7 @@
 
 void GamePlayHUDController::OnStart() {
   if (const auto* manager = kv_UtilityHelper::GetGameManager()) m_roomMenu = manager->Get<kv_RoomMenu>();
-  // The tutorial has no pause, only its settings.
+  // The tutorial has no pause screen, only the settings.
   if (View().PauseButton && m_roomMenu && m_roomMenu->IsTutor()) View().PauseButton->Name = "Settings";
 }
 
@@ -47,7 +47,7 @@ void GamePlayHUDController::OnStopRecording() {
 void LocalPlayerUISwitcher::WhenEnabled() {
   kv_EventHandler::OnLocalPlayerSpawn.Hear(this, &LocalPlayerUISwitcher::OnLocalPlayerSpawn);
   kv_EventHandler::OnLocalPlayerDeath.Hear(this, &LocalPlayerUISwitcher::OnLocalPlayerDeath);
-  ToggleObjects(kv_GameManager::isAlive);  // he may have died while the pause hid this
+  ToggleObjects(kv_GameManager::isAlive);  // the player may have died while the pause had hidden this object
 }
 
 void LocalPlayerUISwitcher::OnLocalPlayerSpawn(const std::string&) {

@@ -1,4 +1,5 @@
-// The heads-up display of a match: its timers, the medikit button, and what shows only while one lives.
+// The heads-up display of a match: its timers, the medikit button, and what is only shown while the player is
+// alive.
 #pragma once
 
 #include "game/framework/core/ui_controller.h"
@@ -16,16 +17,16 @@ class GamePlayHUDView : public UIView {
  public:
   Ref<::KillFeedController> KillFeedController;
   Ref<::CombosController> CombosController;
-  Ref<SceneObject> ReplayKitIndicator;  // the screen is being recorded
-  Ref<TouchButton> PauseButton;         // on touch screens
+  Ref<SceneObject> ReplayKitIndicator;  // shown while the screen is recorded
+  Ref<TouchButton> PauseButton;         // only on touch screens
 };
 
-// The room menu hides it while the pause shows.
+// kv_RoomMenu hides it during a pause.
 class GamePlayHUDController : public UIController<GamePlayHUDView> {
  public:
-  Ref<GameplayTimer> GrenadeTimer;         // until a readied grenade flies by itself
-  Ref<GameplayTimer> EnergyTimer;          // what is left for sprinting
-  Ref<GameplayTimer> EnergyCooldownTimer;  // until all of it is back
+  Ref<GameplayTimer> GrenadeTimer;         // seconds until a prepared grenade is thrown automatically
+  Ref<GameplayTimer> EnergyTimer;          // the energy left for sprinting
+  Ref<GameplayTimer> EnergyCooldownTimer;  // the time until the energy is restored
 
   void OnStartRecording();
   void OnStopRecording();
@@ -37,10 +38,11 @@ class GamePlayHUDController : public UIController<GamePlayHUDView> {
 
  private:
   void OnBackKey();
-  Ref<kv_RoomMenu> m_roomMenu;  // none outside a match
+  Ref<kv_RoomMenu> m_roomMenu;  // null outside of a match
 };
 
-// Its looks: none left, ordinary, "use me now", healing.
+// The medikit button. It looks different when there are no medikits, normally, when the player should use
+// one, and while one heals.
 class MedKitButtonController : public Component {
  public:
   enum class MedKitButtonState { Default, NeedTouse, Active };
@@ -48,7 +50,7 @@ class MedKitButtonController : public Component {
   Ref<SceneObject> disableState, defaultState, needtouseState, activeState;
   Ref<GameplayTimer> activeStateTimer;
 
-  // Does nothing while the disabled look shows or a kit is healing. Regeneration: for how many seconds.
+  // Does nothing if there are no medikits, or while one heals. `regeneration`: how long it heals, in seconds.
   void SwitchState(MedKitButtonState state, float regeneration);
   void OnTimerTimeout();
 
@@ -56,18 +58,18 @@ class MedKitButtonController : public Component {
   void WhenEnabled() override;
 
  private:
-  SlotView& Counter() const;  // of the current look, also while the pause hides it
+  SlotView& Counter() const;  // of the current state, even if it's hidden
 
   MedKitButtonState currentState = MedKitButtonState::Default;
-  int lastValue = 0;  // medikits at the last change
+  int lastValue = 0;  // number of medikits at the last change of state
 };
 
-// Follows the local player's life and death.
+// Shows and hides objects when the local player spawns and dies.
 class LocalPlayerUISwitcher : public Component {
  public:
-  std::vector<Ref<Widget>> controllers;           // touch controls: work only while he lives
-  std::vector<Ref<SceneObject>> gameObjects;      // show only while he lives
-  std::vector<Ref<SceneObject>> disabledObjects;  // hidden by either event
+  std::vector<Ref<Widget>> controllers;           // touch controls, which only work while the player is alive
+  std::vector<Ref<SceneObject>> gameObjects;      // only shown while the player is alive
+  std::vector<Ref<SceneObject>> disabledObjects;  // hidden both when the player spawns and when they die
 
   void ToggleObjects(bool value);
   void OnLocalPlayerSpawn(const std::string& team);
@@ -77,7 +79,7 @@ class LocalPlayerUISwitcher : public Component {
   void WhenEnabled() override;
 };
 
-// The text of the round clock, on the same object.
+// Displays the round's clock in a Text on the same object.
 class CountdownUpdater : public Component {
  public:
   void OnRoundTime(const std::string& time);

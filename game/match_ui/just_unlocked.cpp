@@ -1,4 +1,4 @@
-// What a new level has unlocked is marked as new in the equipment screens.
+// Marks items unlocked by a new level, so that the equipment pages show them as new.
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
 #include "game/match_ui/match_results.h"
@@ -11,7 +11,7 @@ struct LevelRise {
   bool Unlocks(int level) const { return from < level && level <= to; }
 };
 
-// What belongs to a universe is new until it is assembled.
+// Items of a universe count as new until they are assembled. Others aren't marked.
 void Mark(BaseItemState& state, const std::string& universe) {
   if (!universe.empty()) state.JustUnlocked = !state.Assembled;
 }

@@ -17,35 +17,38 @@
 
 namespace {
 
-constexpr float kLookAroundEach = 0.5f;  // seconds
-constexpr float kGlide = 0.5f;           // likewise, from one view to the next
-constexpr float kStayWithBody = 1;       // likewise
-constexpr float kKeenness = 12;          // how fast it follows after that, a second
-constexpr float kTurn = 60;              // degrees a second: who fights turns to and fro
+constexpr float kLookAroundEach = 0.5f;  // seconds between two updates of OtherList
+constexpr float kGlide = 0.5f;           // seconds for moving to another view
+constexpr float kStayWithBody = 1;       // seconds for showing the body before the killer
+constexpr float kKeenness = 12;          // how fast the camera follows after that, per second
+constexpr float kTurn = 60;  // degrees per second; limits turns, because players turn quickly in a fight
 
-// Metres.
+// The following values are in metres.
 constexpr float kPivot = kv_PlayerMovement::kRootHeight;
 constexpr float kFromBody = 3;
-constexpr Vec3 kBehind{0.45f, 2.15f - kPivot, -3.1f};  // from the pivot of who is watched
-constexpr Vec3 kPastShoulder{0, 0.55f - kPivot, 6};    // where it looks
+// Position of the camera relative to the player being watched.
+constexpr Vec3 kBehind{0.45f, 2.15f - kPivot, -3.1f};
+constexpr Vec3 kPastShoulder{0, 0.55f - kPivot, 6};  // the point that it looks at
 constexpr float kHead = 1.7f - kPivot;
-constexpr float kBodyHead = 0.3f;  // above a lying body
-constexpr float kOverHead = 0.5f;  // above the eyes
+constexpr float kBodyHead = 0.3f;  // height above the body that the camera must be able to see
+constexpr float kOverHead = 0.5f;  // height above the dead player's eyes at which the camera starts
 constexpr float kFromWalls = 0.2f;
 
-// The place, or the last one on the way to it from which the head can be seen.
+// Returns `place`, or the last point on the way there from which the head is visible.
 Vec3 InSight(Vec3 head, Vec3 place) {
   const Vec3 way = place - head;
   CastFilter level;
   level.layers = LayerBit(Physics::Layer("Default"));
   const auto wall = Physics::Sphere(head, kFromWalls, way, Length(way), level);
   const float distance = wall ? wall->distance : Length(way);
-  // Whoever leans on a wall touches it at the sphere's start, where the sphere passes it.
+  // The sphere doesn't detect a wall that it touches at its start, as when a player leans against one. So
+  // check with a ray, too.
   const auto behind = Physics::Ray(head, way, distance, level);
   return head + Normalize(way) * (behind ? std::max(behind->distance - kFromWalls, 0.0f) : distance);
 }
 
-// The first way around the body with room for the camera: `back`, unless another one is clearly longer.
+// Returns the first direction in which the camera has enough room: `back`, unless another one has clearly
+// more.
 Vec3 WayFromBody(Vec3 body, Vec3 back) {
   constexpr float kClearly = 0.5f;
   Vec3 best = back;
@@ -74,7 +77,7 @@ void kv_KillCam::WhenCreated() {
   isGV = roomMenu && roomMenu->GetGameMode() == GameMode::GV;
 }
 
-// The ragdoll has the body by now.
+// By now, the ragdoll contains the body.
 void kv_KillCam::WhenEnabled() {
   const SceneObject* const ragdoll = Owner().Parent();
   const auto* const hips = ragdoll ? ragdoll->GetBelow<RigidBody>() : nullptr;
@@ -83,9 +86,9 @@ void kv_KillCam::WhenEnabled() {
   back_ = WayFromBody(bodyPlace_, Normalize(kUp - ProjectOnPlane(Owner().Forward(), kUp)) * kFromBody);
   diedAt_ = glideStart_ = Time::Now();
   glideFrom_ = Now();
-  // The ragdoll has a head, and would be seen from inside.
+  // The ragdoll has a head. Start above it, so that the camera isn't inside.
   glideFrom_.place = InSight(glideFrom_.place, glideFrom_.place + kUp * kOverHead);
-  // There the dead watch until the end, and the ragdoll goes sooner.
+  // In this mode, players watch until the end of the match, but the ragdoll is destroyed earlier.
   if (isGV) Owner().SetParent(nullptr);
 
   if (!spectator && roomMenu) spectator = roomMenu->Spectator;
@@ -94,7 +97,7 @@ void kv_KillCam::WhenEnabled() {
   StartTimer("LookAround", kLookAroundEach, kLookAroundEach, &kv_KillCam::LookAround);
 }
 
-// Whoever isn't in play sees the level from above.
+// Players who aren't in play see the arena from above.
 void kv_KillCam::WhenDisabled() {
   StopTimer("LookAround");
   if (spectator) spectator->Hide();
@@ -107,7 +110,7 @@ void kv_KillCam::End() {
   Destroy(&Owner());
 }
 
-// --- who is watched ---
+// --- choosing whom to watch ---
 
 void kv_KillCam::Send_Target(const std::string& t_target, float t_time, const std::string& weapon,
                              int weaponRarity, int weaponLevel, std::int64_t killerRating, int killerLevel,
@@ -139,7 +142,7 @@ void kv_KillCam::Send_Target(const std::string& t_target, float t_time, const st
   }
 }
 
-// The monsters aren't watched.
+// Monsters can't be watched.
 void kv_KillCam::RenewList() {
   OtherList.clear();
   for (const char* tag : {"AI", "Enemy"}) {
@@ -177,7 +180,7 @@ void kv_KillCam::Watch(int index) {
   if (spectator) spectator->ChangeFollowInfo(Follow);
 }
 
-// --- where the camera is ---
+// --- moving the camera ---
 
 Ref<SceneObject> kv_KillCam::Subject() const {
   const bool isWithBody = Time::Now() - diedAt_ < kGlide + kStayWithBody;

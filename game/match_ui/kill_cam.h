@@ -1,5 +1,5 @@
-// The camera of the dead. It waits on each ragdoll, disabled, and looks at the killer; against the monsters
-// it goes with those who still live.
+// The camera for dead players. Belongs on each ragdoll, disabled until it is needed. Shows the killer; in
+// matches against monsters, follows the surviving players instead.
 #pragma once
 
 #include "engine/base/math.h"
@@ -10,8 +10,8 @@ class kv_RoomMenu;
 
 class kv_KillCam : public Component {
  public:
-  // Shows the death screen. The killer as his player's properties tell of him; the time is that until the
-  // respawn.
+  // Shows the screen for dead players. The killer's values come from their player properties. `t_time`:
+  // seconds until the respawn.
   void Send_Target(const std::string& t_target, float t_time, const std::string& weapon, int weaponRarity,
                    int weaponLevel, std::int64_t killerRating, int killerLevel, const std::string& killSign,
                    const std::string& killSignColor, const std::string& avatarUrl);
@@ -26,18 +26,18 @@ class kv_KillCam : public Component {
   struct Eye {
     Vec3 place{0};
     Quat turn = kNoTurn;
-    float width = 60;  // of the view, in degrees
+    float width = 60;  // the field of view, in degrees
   };
 
-  // Who can be watched.
+  // Choosing whom to watch.
   void RenewList();
   void LookAround();
   void FollowNext();
   void Watch(int index);
   void End();
 
-  // Where the camera is.
-  Ref<SceneObject> Subject() const;  // none: the own body
+  // Moving the camera.
+  Ref<SceneObject> Subject() const;  // null: the dead player's body
   Eye Now() const;
   Eye EyeOverBody();
   Eye EyeBehind(const SceneObject& other);
@@ -50,12 +50,12 @@ class kv_KillCam : public Component {
   Ref<SpectatorController> spectator;
   Ref<kv_RoomMenu> roomMenu;
 
-  Ref<SceneObject> watched_;     // the killer, or a teammate; none: the own body
-  Ref<SceneObject> body_;        // it ends sooner than the view of it
-  Vec3 bodyPlace_{0}, back_{0};  // the latter leads away from the body, behind the eyes of the dead
+  Ref<SceneObject> watched_;     // the killer, or a teammate against monsters; null: the dead player's body
+  Ref<SceneObject> body_;        // destroyed before this camera stops showing its place
+  Vec3 bodyPlace_{0}, back_{0};  // position of the body, and the camera's offset from it
   double diedAt_ = 0;
-  Ref<SceneObject> subject_;  // towards which the camera glides, or has glided
-  Quat heading_ = kNoTurn;    // behind him
+  Ref<SceneObject> subject_;  // the object that the camera shows, or is moving to
+  Quat heading_ = kNoTurn;    // horizontal direction of the camera when it is behind a player
   double glideStart_ = 0;
   Eye glideFrom_;
 };

@@ -10,9 +10,9 @@
 
 namespace {
 
-constexpr float kUsualTime = 5, kLongestTime = 10;  // seconds that a line stays
+constexpr float kUsualTime = 5, kLongestTime = 10;  // seconds for which a message is shown
 constexpr float kSlideTime = 0.3f;
-constexpr int kLongestName = 20, kLongestWords = 40;  // characters: they come from other players
+constexpr int kLongestName = 20, kLongestWords = 40;  // characters; these texts come from other players
 
 std::string Shortened(const std::string& text, int longest) {
   if (CharacterCount(text) <= longest) return text;
@@ -54,7 +54,7 @@ void kv_KillFeed::WhenCreated() {
 void kv_KillFeed::WhenEnabled() {
   animationTime = -1;
   kv_EventHandler::OnKillFeed.Hear(this, &kv_KillFeed::OnKillFeed);
-  // The first bots are announced before the player has a side.
+  // The first bots are announced before the player has a team.
   kv_EventHandler::OnLocalPlayerSpawn.Hear(this, &kv_KillFeed::ColorLines);
 }
 
@@ -67,7 +67,7 @@ void kv_KillFeed::OnKillFeed(const std::string& t_Killer, const std::string& t_K
                              float t_Timer, bool isKilledTeammate) {
   if (roomMenu && roomMenu->IsTutor()) return;
   const int time = static_cast<int>(t_Timer);
-  if (t_GunID == kv_EventHandler::Left) {  // everybody sees it by himself
+  if (t_GunID == kv_EventHandler::Left) {  // each game notices this by itself
     AddNewKillFeed(t_Killer, t_Killed, t_HowKill, t_team, t_GunID, time, isKilledTeammate);
   } else if (t_GunID == kv_EventHandler::Streak && Hud()) {
     Hud()->View().CombosController->AddComboItem(Localization::Instance()->GetValueByKey(t_HowKill));
@@ -88,7 +88,8 @@ void kv_KillFeed::AddNewKillFeed(const std::string& killer, const std::string& k
   animationTime = 0;
 }
 
-// Whoever has left is told nowhere else: the bots that come for him don't push that out.
+// Keeps messages about players who have left, if possible. They are shown nowhere else, and the messages
+// about the bots that replace them would push them out.
 void kv_KillFeed::DropOldest() {
   const auto newest = std::prev(m_KillFeed.rend());
   const auto told = std::find_if(m_KillFeed.rbegin(), newest, [](const KillFeedDesc& line) {
@@ -128,7 +129,8 @@ void kv_KillFeed::Slide(KillFeedController& panel) {
   if (share >= 1) animationTime = -1;
 }
 
-// Under the waiting picture and the pause nobody reads them. Whoever has left meanwhile is told afterwards.
+// Messages also expire while the waiting screen or the pause covers them. Those about players who have left
+// are kept until they can be seen.
 void kv_KillFeed::AgeLines(KillFeedController* panel) {
   const bool isSeen = panel && panel->Owner().Active();
   for (std::size_t i = 0; i < m_KillFeed.size();) {

@@ -1,4 +1,4 @@
-// Who killed whom, who came and who left: the lines at the edge of the HUD.
+// The messages at the edge of the HUD: who has killed whom, and who has joined or left.
 #pragma once
 
 #include "engine/base/math.h"
@@ -13,25 +13,27 @@ class kv_RoomMenu;
 
 struct KillFeedDesc {
   KillFeedDesc(std::string killer, std::string killed, std::string howKill, int gunId, Color killerColor,
-               Color killedColor, float timer, bool isKilledTeammate);  // a negative time means 5 s
+               // Timer: negative for the default of 5 seconds.
+               Color killedColor, float timer, bool isKilledTeammate);
 
   std::string m_Killer;
-  std::string m_HowKill;  // of a kill: the weapon's key; else a text
+  std::string m_HowKill;  // the name of the weapon's icon, or a text
   std::string m_Killed;   // may be empty
-  int m_GunID = 0;        // or one of kv_EventHandler::Feed
+  int m_GunID = 0;        // a weapon's id, or a value of kv_EventHandler::Feed
   Color m_KillerColor, m_KilledColor;
-  float m_Timer = 0, m_Duration = 0;  // seconds: left, and in all
+  float m_Timer = 0, m_Duration = 0;  // seconds left, and in total
   bool m_IsKilledTeammate = false;
-  std::string m_Team;  // the killer's
+  std::string m_Team;  // the killer's team
 
-  float Progress() const;  // from 1, new, to 0
+  float Progress() const;  // from 1 for a new message to 0
 };
 
-// On the match's root: keeps the lines and tells the others of ours.
+// Keeps the messages, and sends those of the local player to the other games. Belongs on the match's root
+// object.
 class kv_KillFeed : public kv_PhotonHelper {
  public:
-  float MaxNotify = 5;                                                   // lines
-  const std::vector<KillFeedDesc>& Lines() const { return m_KillFeed; }  // the newest first
+  float MaxNotify = 5;                                                   // maximum number of messages
+  const std::vector<KillFeedDesc>& Lines() const { return m_KillFeed; }  // newest first
 
   void OnKillFeed(const std::string& t_Killer, const std::string& t_Killed, const std::string& t_HowKill,
                   const std::string& t_team, int t_GunID, float t_Timer, bool isKilledTeammate);
@@ -47,17 +49,17 @@ class kv_KillFeed : public kv_PhotonHelper {
                       const std::string& team, int gunId, int time, bool killedTeammate);
   void DropOldest();
   void ColorLines();
-  GamePlayHUDController* Hud() const;  // or none
+  GamePlayHUDController* Hud() const;  // may be null
   void Slide(KillFeedController& panel);
   void AgeLines(KillFeedController* panel);
 
   std::vector<KillFeedDesc> m_KillFeed;
   Ref<kv_RoomMenu> roomMenu;
   bool updateNeeded = true;
-  float animationTime = -1;  // since the last line came; negative: nothing slides
+  float animationTime = -1;  // seconds since the last message was added; negative: nothing is sliding
 };
 
-// One line, in one of three layouts.
+// One message, in one of three layouts.
 class MessageItem : public Component {
  public:
   struct KillMessage {
@@ -76,14 +78,14 @@ class MessageItem : public Component {
   KillMessage _killMessage;
   OtherMessage _otherMessage;
   SuicideMessage _suicideMessage;
-  Ref<SceneObject> ownMark;            // may be absent: the line is about the local player
-  std::string textColor = "FFFFFF7F";  // of the words in the middle
-  float widestNames = 536;             // both together, in units: longer ones become smaller
+  Ref<SceneObject> ownMark;            // marks messages about the local player; may be null
+  std::string textColor = "FFFFFF7F";  // colour of the words between the names
+  float widestNames = 536;             // maximum width of both texts, in canvas units; longer ones are shrunk
 
   void FillKillMessage(const KillFeedDesc& desc);
   void FillOtherMessage(const KillFeedDesc& desc);
   void FillSuicideMessage(const KillFeedDesc& desc);
-  void Reset();  // empty
+  void Reset();  // clears the message
   void SetAlpha(float alpha);
 
  protected:
@@ -95,16 +97,16 @@ class MessageItem : public Component {
   Ref<Image> bgImage;
 };
 
-// Shows the lines.
+// Displays the messages.
 class KillFeedController : public Component {
  public:
-  std::vector<Ref<MessageItem>> _messageItems;  // the top one first
-  float itemHeight = 72;                        // units
+  std::vector<Ref<MessageItem>> _messageItems;  // from top to bottom
+  float itemHeight = 72;                        // in canvas units
 
-  void Animate(float t);  // the panel comes down by one line; 1: it is in place
+  void Animate(float t);  // slides the panel down by one message; t: from 0 to 1
   void UpdateAlpha(int index, const KillFeedDesc& desc);
   void UpdateKillFeed(const std::vector<KillFeedDesc>& lines);
-  float OriginalY();  // where the panel rests
+  float OriginalY();  // the panel's normal position
 
  protected:
   void WhenEnabled() override;

@@ -1,4 +1,4 @@
-// How the lines of the kill feed look.
+// The layouts of the kill feed's messages.
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-// Each text is as wide as its words. When both need more than there is, the longer one gets smaller.
+// Makes both texts as wide as their words. If there isn't enough space, the longer one is shrunk.
 void FitWords(Text& one, Text& other, float widest) {
   const float wanted = one.PreferredSize().x, otherWanted = other.PreferredSize().x, half = widest / 2;
   one.place.size.x = std::min(wanted, std::max(half, widest - otherWanted));
@@ -87,7 +87,7 @@ void KillFeedController::Animate(float t) {
 }
 
 void KillFeedController::UpdateAlpha(int index, const KillFeedDesc& desc) {
-  constexpr float kFadeIn = 0.25f;  // of its time
+  constexpr float kFadeIn = 0.25f;  // share of the time for which the message is shown
   constexpr float kFadeOut = 0.075f;
   if (index >= static_cast<int>(_messageItems.size())) return;
   const float left = desc.Progress(), full = 1 - kFadeIn;

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float kGlide = 5;  // share of the way that is left, covered in a second
+constexpr float kGlide = 5;  // share of the remaining distance per second
 
 void Glide(const Ref<Widget>& row, float height) {
   float& y = row->place.position.y;
@@ -67,8 +67,8 @@ void ResultsController::ShowTeamScores() const {
   WriteText(View().RedScore, _roomMenu->Team_2_Score);
 }
 
-// The rival is who leads, or the second one when that is the local player. Whoever wasn't in play yet has no
-// place.
+// The rival is the leading player, or the second one if the local player leads. Players who haven't spawned
+// yet have no place.
 void ResultsController::ShowRivals() const {
   const ResultsView& view = View();
   const PlayerPtr own = Rooms::LocalPlayer();

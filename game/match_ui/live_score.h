@@ -1,4 +1,5 @@
-// The score that is always on the screen; it leads to the table, and at the end to the result pages.
+// The score that is always displayed during a match. Also opens the table of all players, and the result
+// pages at the end.
 #pragma once
 
 #include "game/framework/core/ui_controller.h"
@@ -14,16 +15,16 @@ class kv_RoundTime;
 class ResultsView : public UIView {
  public:
   Ref<SceneObject> PopupResults;              // the table of all players
-  Ref<SceneObject> TableGround;               // covers the pause below it; may be absent
+  Ref<SceneObject> TableGround;               // hides the pause screen behind the table; may be null
   Ref<SceneObject> MatchResults;              // the result pages
-  Ref<SceneObject> ResultsDM, ResultsTDM;     // the live scores without teams and with them
-  Ref<SceneObject> ResultsGV;                 // what else shows against the monsters; may be absent
-  Ref<Widget> YourTransform, OtherTransform;  // without teams: one's own row and the rival's
+  Ref<SceneObject> ResultsDM, ResultsTDM;     // the scores for matches without teams and with teams
+  Ref<SceneObject> ResultsGV;                 // additional parts for matches against monsters; may be null
+  Ref<Widget> YourTransform, OtherTransform;  // without teams: the rows of the local player and their rival
   Ref<Text> YourPosition, YourNickname, YourScore;
   Ref<Text> OtherPosition, OtherNickname, OtherScore;
-  Ref<Text> BlueScore, RedScore;  // one's own team's, and the other's
+  Ref<Text> BlueScore, RedScore;  // scores of the player's own team and of the other one
 
-  void SwitchView(bool gameplayView);  // in play, or above the pause screen
+  void SwitchView(bool gameplayView);  // true during play, false above the pause screen
 
  protected:
   void WhenCreated() override;
@@ -34,7 +35,7 @@ class ResultsView : public UIView {
 
 class ResultsController : public UIController<ResultsView> {
  public:
-  float tranformOffset = 33;  // of the two rows from their middle, in units
+  float tranformOffset = 33;  // distance of both rows from their middle, in canvas units
 
   void ShowPopupResults();
   void HidePopupResults();
@@ -46,7 +47,7 @@ class ResultsController : public UIController<ResultsView> {
  private:
   void ShowTeamScores() const;
   void ShowRivals() const;
-  void ShowPopupResultsHideResultsDM();  // the round has ended
+  void ShowPopupResultsHideResultsDM();  // called at the end of the round
 
   Ref<kv_GameManager> gameManager;
   Ref<kv_RoomMenu> _roomMenu;

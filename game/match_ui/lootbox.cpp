@@ -12,7 +12,7 @@
 
 using AwardType = AwardBox::AwardType;
 
-// --- what was in it ---
+// --- the reward ---
 
 void LootboxView::HideAll() {
   for (const auto& reward :
@@ -111,7 +111,8 @@ void LootboxController::OnUnlockMorePressed() {
   if (locked && closed) SetLocked(false);
 }
 
-// It counts as opened before anything is drawn: a draw that fails must keep nobody here.
+// Counts the box as opened before drawing the reward: if that fails, the player must still be able to leave
+// the page.
 void LootboxController::OnLootboxClick() {
   auto& page = *rewardsController;
   if (!closed || page.AvailableBoxes() < 1) return;
@@ -136,8 +137,8 @@ void LootboxController::Reward() {
   Claim(item);
 }
 
-// The first box of a player's first match brings a whole weapon, any other what its table has, and what his
-// league adds.
+// The first box after a player's first match contains all blueprints for a weapon. All others contain an
+// award from the table, plus a bonus for the player's league.
 AwardBox::AwardItem LootboxController::Draw() {
   auto& backend = *PlayFabManager::Instance();
   const AwardBox box(currentId, *rewardsController);
@@ -159,7 +160,7 @@ void LootboxController::Show(const AwardBox::AwardItem& item) {
 
 void LootboxController::Claim(const AwardBox::AwardItem& item) {
   auto& backend = *PlayFabManager::Instance();
-  if (!backend.IsClientAuthenticated()) return Refuse(item);  // no answer would come
+  if (!backend.IsClientAuthenticated()) return Refuse(item);  // not signed in, so there would be no answer
   const auto& target = item.BlueprintsData;
   if (target) rewardsController->CountBlueprints(*target, item.Amount);
   const auto answered = [this, item](bool granted) {

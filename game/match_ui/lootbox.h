@@ -1,4 +1,4 @@
-// One box of the page after a match. Opened, it shows what was in it and claims it.
+// One of the boxes that players may open after a match. When it is opened, it shows its reward and claims it.
 #pragma once
 
 #include "game/match_ui/award_boxes.h"
@@ -11,12 +11,12 @@ class ScrollBar;
 class LootboxView : public UIView {
  public:
   Ref<SceneObject> BoxOpened, BoxClosed;
-  Ref<SceneObject> BoxLocked, BoxUnlocked;                     // looks of the closed one
-  Ref<SceneObject> openedBefore;                               // nobody knows what was in it
-  Ref<OpeningCrate> crate;                                     // in the opened one, before its reward
-  Ref<SceneObject> RewardCurrency_01, RewardCurrency_02;       // Credits, Golds
+  Ref<SceneObject> BoxLocked, BoxUnlocked;  // states of the closed box
+  Ref<SceneObject> openedBefore;            // shown for boxes opened earlier, whose content isn't known
+  Ref<OpeningCrate> crate;  // its animation plays in the opened box before the reward is shown
+  Ref<SceneObject> RewardCurrency_01, RewardCurrency_02;       // Credits and Golds
   Ref<Text> RewardCurrency_01_Value, RewardCurrency_02_Value;  // their amounts
-  Ref<SceneObject> RewardItem;                                 // kits and parts
+  Ref<SceneObject> RewardItem;                                 // armour kits, weapon kits and parts
   Ref<Text> RewardItemCount;
   Ref<PreviewIcon> RewardItemIcon;
   Ref<SceneObject> RewardItemGrenadesAndMedikits;
@@ -26,12 +26,12 @@ class LootboxView : public UIView {
   Ref<Text> RewardBlueprintCount;
   Ref<PreviewIcon> RewardBlueprintIcon;
   Ref<RarityView> RewardBlueprintRarity;
-  Ref<Text> RewardBlueprintCurValue, RewardBlueprintMaxValue;  // may be absent, as the bar
+  Ref<Text> RewardBlueprintCurValue, RewardBlueprintMaxValue;  // may be null, like the bar
   Ref<ScrollBar> RewardBlueprintProgress;
 
-  // An amount of 0 is shown faded: it wasn't granted.
+  // A reward with an amount of 0 is shown faded, because it wasn't granted.
   void UpdateView(const AwardBox::AwardItem& awardItem, const std::string& previewIcon, bool weapon);
-  void HideAll();  // the rewards
+  void HideAll();  // hides all rewards
 
  private:
   void ShowBlueprints(const AwardBox::AwardItem& awardItem, const std::string& previewIcon, bool weapon);
@@ -41,14 +41,14 @@ class LootboxController : public UIController<LootboxView> {
  public:
   void Init(int id, MatchResultsRewardsController& rewardsController);
   bool Closed() const { return closed; }
-  int UnseenGolds() const;     // that were in it, while it opens
-  void SetClosed(bool value);  // an open box is locked, too
+  int UnseenGolds() const;     // the Golds in the box while it is still opening
+  void SetClosed(bool value);  // also locks an open box
   void SetLocked(bool value);
-  void ShowOpenedBefore();  // when the player had another page before him
+  void ShowOpenedBefore();  // for a box that was opened before the page was created
 
   void OnUnlockMorePressed();
   void OnLootboxClick();
-  void Reward();  // draws, shows and claims it
+  void Reward();  // draws, shows and claims the reward
 
  private:
   AwardBox::AwardItem Draw();
@@ -58,6 +58,6 @@ class LootboxController : public UIController<LootboxView> {
 
   Ref<MatchResultsRewardsController> rewardsController;
   bool closed = true, locked = false;
-  int currentId = 0;  // also the row of the table of rewards
-  int golds = 0;      // in it
+  int currentId = 0;  // also the row in the table of awards
+  int golds = 0;      // the Golds in the box
 };

@@ -23,13 +23,13 @@
 
 namespace {
 
-constexpr float kTurnSeconds = 0.3f;  // until the next page may be asked for
+constexpr float kTurnSeconds = 0.3f;  // seconds until the next page can be opened
 
 void Show(const Ref<Button>& button, bool shown) {
   button->Owner().SetActive(shown);
 }
 
-// A page that is missing needs nothing.
+// Passes the results to a page. Does nothing if the page doesn't exist.
 template <class Controller>
 void Fill(const Ref<WidgetAnimator>& page, const std::shared_ptr<MatchResultsInfo>& results) {
   if (auto* controller = page ? page->Get<Controller>() : nullptr) controller->UpdateView(results);
@@ -141,7 +141,7 @@ void MatchResultsController::OnStartAnimationFinished() {
   StartRoutine(UpdateView());
 }
 
-// --- from page to page ---
+// --- changing pages ---
 
 void MatchResultsController::OnBtnPreviosClick() {
   if (View().PreviosNavButton->Enabled()) Turn(-1);
@@ -173,7 +173,8 @@ void MatchResultsController::OnPaginatorValueChanged(bool isOn) {
     dot->Owner().GetBelow<WidgetAnimator>(true)->Owner().SetActive(dot->IsOn());
 }
 
-// The way home stands where "next" was: a second tap is no farewell.
+// Disables the buttons while the pages move. The button for leaving appears where "next" was, so a double tap
+// could press it by accident.
 void MatchResultsController::SetArrows(bool usable) {
   const MatchResultsView& view = View();
   view.PreviosNavButton->SetEnabled(usable && curPage > 0);
@@ -183,7 +184,7 @@ void MatchResultsController::SetArrows(bool usable) {
       usable && (boxesInavailable || !RewardsController());
 }
 
-// A page that has slid out hides itself.
+// Pages hide themselves after sliding out.
 void MatchResultsController::SlidePages() {
   const bool isForward = curPage > previosPage;
   pages[curPage]->Owner().SetActive(true);
@@ -207,7 +208,7 @@ void MatchResultsController::ShowButtons() {
   Show(view.ShareButton, curPage == 0);
 }
 
-// --- the way home ---
+// --- leaving ---
 
 void MatchResultsController::ShowRewardsBottomButton() {
   lastPageWasShown = true;
@@ -218,8 +219,8 @@ void MatchResultsController::OnShowGreenQuitButton() {
   SwitchQuitButton();
 }
 
-// Only who has opened all boxes that he may goes home. On the other pages the button shows from the next call
-// on.
+// Players can leave once they have opened all available boxes. On the other pages, the button only appears
+// from the next call on.
 void MatchResultsController::SwitchQuitButton() {
   const MatchResultsView& view = View();
   const bool isShown = lastPageWasShown && (boxesInavailable || curPage == std::ssize(pages) - 1);

@@ -1,4 +1,5 @@
-// The pages after a match: the table, then experience and boxes, or the strip of rewards.
+// The pages after a match. The first one is the table of players. It is followed by experience and boxes, or
+// by a row of rewards.
 #pragma once
 
 #include "engine/base/event.h"
@@ -22,13 +23,14 @@ class MatchResultsView : public UIView {
   Ref<SceneObject> AllPlayersLeft;
   Ref<NavButton> PreviosNavButton, NextNavButton;
   Ref<WidgetAnimator> ScoreboardAnimator, ExperienceAnimator, RewardsAnimator, TournamentAnimator,
-      GravemoorAnimator;  // each on the object of its page
+      // Each one is on the object of its page.
+      GravemoorAnimator;
   Ref<Button> QuitButton, GreenQuitButton, PrevButton, NextButton, ShareButton;
-  Ref<ToggleGroup> PaginatorParent;         // holds a dot for each page
+  Ref<ToggleGroup> PaginatorParent;         // contains a dot for each page
   std::shared_ptr<Template> PaginatorPage;  // a dot
-  float PaginatorOffset = 60;               // between dots, in units
+  float PaginatorOffset = 60;               // distance between dots, in canvas units
   Ref<LocalizationTextUI> BigTitleText;
-  std::vector<Ref<LocalizationTextUI>> BigTitles;  // further ones, on the pages
+  std::vector<Ref<LocalizationTextUI>> BigTitles;  // more titles, on the pages
 
   void OnBtnPreviosClick() { OnBtnPreviosClickEvent.Raise(); }
   void OnBtnNextClick() { OnBtnNextClickEvent.Raise(); }
@@ -42,17 +44,18 @@ class MatchResultsController : public UIController<MatchResultsView> {
               BigTitleNoOneText = "title_game_not_victory", BigTitleTheEndText = "title_game_the_end",
               BigTitleMatchCompleted = "title_game_match_completed";
 
-  void OnStartAnimationFinished();  // the moment in which the room is left
+  void OnStartAnimationFinished();  // leaves the room
   void OnBtnPreviosClick();
   void OnBtnNextClick();
   void OnBtnQuitClick();
-  void OnBtnNextMatchClick();  // home, and from there at once into a match like this one
+  void OnBtnNextMatchClick();  // returns to the menu, which immediately looks for a match of the same kind
   void OnBtnShareClick();
   void OnPaginatorValueChanged(bool isOn);
-  void ShowRewardsBottomButton();  // a box was opened
+  void ShowRewardsBottomButton();  // called when a box was opened
   void OnShowGreenQuitButton();
 
-  // Marks what these levels have unlocked as new; true when player data has changed and must be sent.
+  // Marks the items unlocked by these levels as new. Returns true if the account has changed and must be
+  // sent.
   bool MarkJustUnlocked(int oldLevel, int curLevel);
 
  protected:
@@ -60,8 +63,8 @@ class MatchResultsController : public UIController<MatchResultsView> {
   void _OnEnable() override;
 
  private:
-  // The page of boxes: there is one after a match against players, and nobody goes home before he has opened
-  // what he may.
+  // The page of boxes. Null after tournament matches and matches against monsters. If there is one, players
+  // can't leave before they have opened all available boxes.
   MatchResultsRewardsController* RewardsController() const;
 
   void CollectPages();
@@ -76,11 +79,11 @@ class MatchResultsController : public UIController<MatchResultsView> {
   void SlidePages();
   void ShowButtons();
   void SwitchQuitButton();
-  void SetArrows(bool usable);  // with the buttons that do the same
+  void SetArrows(bool usable);  // also enables or disables the buttons
 
   Routine TakeSSAndShare();
 
-  std::vector<Ref<WidgetAnimator>> pages;  // in order; the first one is the scoreboard
+  std::vector<Ref<WidgetAnimator>> pages;  // in order, starting with the scoreboard
   int curPage = 0, previosPage = 0;
   bool lastPageWasShown = false, showGreenQuitButton = false, boxesInavailable = false;
   bool isTournament = false, isMorkinMode = false;

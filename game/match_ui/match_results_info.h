@@ -1,22 +1,22 @@
-// What one match has brought. The round clock fills it at the end; all result pages read it.
+// The results of one match. The round's clock fills them in at the end, and all result pages read them.
 #pragma once
 
 #include "engine/base/event.h"
 #include "services/tournaments/records.h"
 
 struct MatchResultsInfo {
-  int Rating = 0;  // by how much it changed
+  int Rating = 0;  // the change of the rating
   int OldLevel = 0;
   std::int64_t OldEXP = 0;
-  int EXP = 0, BoostEXP = 0, AdEXP = 0;   // of the match, by a booster, for a video
-  int RewardsLogicId = 3;                 // how many boxes one may open: 1 the most
-  int BoostExperienceLateActivation = 0;  // what a booster bought after the match would bring
-  int KilledWavesMorkins = 0;             // waves survived
+  int EXP = 0, BoostEXP = 0, AdEXP = 0;   // from the match, a booster and a video
+  int RewardsLogicId = 3;                 // determines how many boxes the player may open; 1: the most
+  int BoostExperienceLateActivation = 0;  // what a booster bought after the match would add
+  int KilledWavesMorkins = 0;             // the number of waves survived
   int TournamentScore = 0;
   Event<std::optional<GameOn::GetMatchLeaderboardResponse>> OnLeaderboardInfoUpdated;
   std::optional<GameOn::GetMatchLeaderboardResponse> LeaderboardInfo;
-  Event<int> OnGetBestScoreLeaderboard;            // the best in the world
-  bool isPaid = true;                              // by its score; false: the service has refused it
-  bool forceFinish = false;                        // all others had left
-  bool NewRecord = false, NewWorldRecord = false;  // against the monsters
+  Event<int> OnGetBestScoreLeaderboard;            // passes the best score in the world
+  bool isPaid = true;                              // false: the service has refused to pay the rewards
+  bool forceFinish = false;                        // the match ended early because all others had left
+  bool NewRecord = false, NewWorldRecord = false;  // against monsters
 };

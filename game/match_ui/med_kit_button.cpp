@@ -4,7 +4,7 @@
 
 void MedKitButtonController::WhenEnabled() {
   activeStateTimer->OnTimerTimeout.Hear(this, &MedKitButtonController::OnTimerTimeout);
-  // A kit from before a death heals no more; one that still does is told of in the next frame.
+  // Reset the state of a medikit used before a death. If one is still healing, the next frame sets it again.
   if (!activeStateTimer->Activated()) return;
   activeStateTimer->Stop(true);
   OnTimerTimeout();
@@ -22,7 +22,8 @@ void MedKitButtonController::SwitchState(MedKitButtonState state, float regenera
 }
 
 void MedKitButtonController::OnTimerTimeout() {
-  lastValue = Counter().CurrentValue();  // the healing look has heard of kits picked up meanwhile
+  // The counter of the healing state includes medikits picked up in the meantime.
+  lastValue = Counter().CurrentValue();
   currentState = MedKitButtonState::Default;
   Counter().OnUpdateSlot("MedKit", lastValue);
 }

@@ -12,11 +12,11 @@
 
 namespace {
 
-constexpr float kFadeRate = 2;  // opacity in a second
-constexpr float kShownFor = 5;  // seconds after a shot
+constexpr float kFadeRate = 2;  // change of the opacity per second
+constexpr float kShownFor = 5;  // seconds
 constexpr int kFriendsFlag = 1;
 
-// On the map x points right and z up.
+// On the map, x points right and z points up.
 Vec2 OnMap(Vec3 v) {
   return {v.x, v.z};
 }
@@ -40,7 +40,7 @@ void kv_MiniMap::SetTarget(SceneObject* t) {
   m_Target = t;
 }
 
-// The picture turns about the point that lies in the middle.
+// The picture turns around the point in the middle of the map.
 void kv_MiniMap::AfterFrame() {
   if (m_Target) {
     middle_ = m_Target->Position();
@@ -69,7 +69,7 @@ Vec2 kv_MiniMap::ToEdge(Vec2 place) const {
   return place / std::max(1.0f, std::max(std::abs(place.x), std::abs(place.y)) / edge);
 }
 
-// --- the picture of a mark ---
+// --- icons ---
 
 void kv_IconItem::WhenCreated() {
   group = Get<CanvasGroup>();
@@ -109,7 +109,7 @@ void kv_IconItem::AfterFrame() {
   Owner().SetLocalEulerAngles({0, 0, isDot ? 0 : map_->TurnOf(bearer->Forward())});
 }
 
-// --- who bears it ---
+// --- objects with an icon ---
 
 void kv_MiniMapItem::WhenStarted() {
   const kv_MiniMap* const map = AppController::Instance()->MiniMap();

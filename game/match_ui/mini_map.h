@@ -1,4 +1,4 @@
-// The match's mini map, and the marks on it.
+// The match's mini map, and the icons on it.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -9,21 +9,21 @@ class Sprite;
 class Template;
 struct MapPicture;
 
-// The world from above: one player in the middle, his view always up.
+// Shows the arena from above. The player is in the middle, and looks up.
 class kv_MiniMap : public Component {
  public:
-  // Set when the screen is put together.
-  Ref<Image> ground;                   // is moved and turned
-  std::shared_ptr<Template> markIcon;  // with a kv_IconItem
+  // Set when the screen is built.
+  Ref<Image> ground;                   // the arena's picture, which this component moves and turns
+  std::shared_ptr<Template> markIcon;  // contains a kv_IconItem
   float reach = 25;                    // metres from the middle to each edge
 
   void ShowLevel(const MapPicture& level);
-  void SetTarget(SceneObject* t);  // stays in the middle; after his end the map stays where it is
+  void SetTarget(SceneObject* t);  // stays in the middle; after its destruction, the map stops moving
   SceneObject* Target() const { return m_Target.Get(); }
 
-  Vec2 PlaceOf(Vec3 point) const;      // in units from the middle
-  float TurnOf(Vec3 direction) const;  // in degrees, against the clock
-  Vec2 ToEdge(Vec2 place) const;       // moves what lies outside to the nearest place on the map
+  Vec2 PlaceOf(Vec3 point) const;      // in canvas units from the middle
+  float TurnOf(Vec3 direction) const;  // in degrees, counterclockwise
+  Vec2 ToEdge(Vec2 place) const;       // moves a place outside of the map to the nearest one on its edge
 
  protected:
   void WhenCreated() override;
@@ -31,22 +31,23 @@ class kv_MiniMap : public Component {
 
  private:
   Ref<SceneObject> m_Target;
-  Rect area_;           // of the level's picture, in metres
-  Vec3 middle_{0};      // where the target is, or was
-  Vec3 view_{0, 0, 1};  // where he looks, level
+  Rect area_;           // area of the arena's picture, in metres
+  Vec3 middle_{0};      // the last position of the target
+  Vec3 view_{0, 0, 1};  // horizontal direction in which the target looks
 };
 
-// The picture of a mark.
+// An icon on the mini map.
 class kv_IconItem : public Component {
  public:
-  // Set by the template. The dot shows where somebody is, the arrow also where he looks.
+  // Set by the template. The dot shows only a position, the arrow also a direction.
   Ref<Image> picture;
   std::shared_ptr<Sprite> dot, arrow;
 
   Ref<SceneObject> bearer;
 
-  // Shows it after the delay, and takes it away again stopAfter seconds later; 0: never. The flag, 1 for a
-  // friend, gives the colour the first time only. False while it is hidden.
+  // Shows the icon after `delay` seconds, and hides it again `stopAfter` seconds later; 0: never. A
+  // myTeamFlag of 1 means a teammate; the colour is only set at the first call. Returns false while the map
+  // is hidden.
   bool DelayStart(float delay, float stopAfter, int myTeamFlag);
 
  protected:
@@ -59,19 +60,22 @@ class kv_IconItem : public Component {
   Ref<CanvasGroup> group;
   Ref<kv_MiniMap> map_;
   bool teamColorUpdated = false, isFriend_ = false;
-  // The opacity follows from when it was shown last: a fade doesn't stop while the pause hides the map.
+  // The opacity is calculated from the time when the icon was last shown. So it is also right after a pause,
+  // which hides the map.
   double shownAt_ = 0;
-  float opacityBefore_ = 0, fadeIn_ = 0, stopAfter_ = 0;  // the two last ones in seconds
+  float opacityBefore_ = 0, fadeIn_ = 0, stopAfter_ = 0;  // the last two: in seconds
 };
 
-// The mark of whoever bears it. The local player has none.
+// Shows its object on the mini map. Does nothing for the local player.
 class kv_MiniMapItem : public Component {
  public:
-  // Dots that come at once and vanish beyond the edge; else arrows.
+  // true: dots that appear immediately, and disappear beyond the edge; false: arrows
   inline static bool SimpleMiniMapItem = true;
 
-  bool WasCreated() const { return static_cast<bool>(cacheItem); }  // in its first frame
-  bool ShowIcon(int myTeamFlag, bool stopAfter);  // for 5 s, or for good; false: it can't be shown now
+  bool WasCreated() const { return static_cast<bool>(cacheItem); }  // true once its first frame has started
+  // Shows the icon for 5 seconds if `stopAfter` is true, otherwise permanently. Returns false if that isn't
+  // possible now.
+  bool ShowIcon(int myTeamFlag, bool stopAfter);
 
  protected:
   void WhenStarted() override;

@@ -21,8 +21,8 @@
 
 namespace {
 
-// Figure, ratings and pictures follow the record's current loadout. While this lives, that is the browsed
-// one.
+// The figure, ratings and pictures always use the account's current loadout. While this object exists, that
+// is the one being shown.
 class Browsing {
  public:
   Browsing(std::shared_ptr<PlayerSettingsData> profile, int index)
@@ -39,7 +39,7 @@ class Browsing {
 
 namespace PauseLoadouts {
 
-// --- what he carries of what is used up ---
+// --- grenades and medikits ---
 
 void EquipmentLoadoutView::UpdateConsumableTiles() {
   if (Owner().Active()) StartRoutine(RefreshConsumables());
@@ -62,7 +62,7 @@ void EquipmentLoadoutView::OnEquipmentBtnMedikitClick() {
   ShowGetMore<PopupGetMoreMedikitsView>(IfAlive(this, [this] { UpdateConsumableTiles(); }));
 }
 
-// --- browsing ---
+// --- choosing a loadout ---
 
 void EquipmentLoadoutController::OnCreate() {
   animator = Get<WidgetAnimator>();
@@ -84,7 +84,7 @@ void EquipmentLoadoutController::_OnEnable() {
     characterTransform->SetActive(true);
     characterSwipeForRotation->SetCharacter(characterTransform.Get());
   }
-  if (group && shownIn < 0) group->opacity = 0;  // nothing stands in the tiles yet
+  if (group && shownIn < 0) group->opacity = 0;  // the tiles are still empty
   StartRoutine(ShowFirst());
   View().UpdateConsumableTiles();
 }
@@ -99,7 +99,7 @@ Routine EquipmentLoadoutController::ShowFirst() {
   if (group) group->opacity = 1;
 }
 
-// The selector presses the browsed loadout's entry in the frame in which it is shown anyway.
+// When the page opens, the selector also chooses the current loadout. Ignore a second call in the same frame.
 void EquipmentLoadoutController::UpdateLoadoutView(int index, bool animate) {
   const auto profile = Own::Profile();
   if (!profile || index < 0 || index >= std::ssize(profile->Loadouts)) return;
@@ -145,7 +145,7 @@ void EquipmentLoadoutController::UpdateTiles() {
   view.characterTile->UpdateView(*look, currentLoadout);
 }
 
-// It is worn from the next life on.
+// The new loadout is used from the next life on.
 void EquipmentLoadoutController::OnEquipmentApplyBtn() {
   const auto profile = Own::Profile();
   if (!profile || currentLoadout < 0 || currentLoadout == profile->CurrentLoadout) return;

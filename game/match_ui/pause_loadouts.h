@@ -1,5 +1,5 @@
-// The loadout browser of the pause screen: one looks through the loadouts, one of each universe, and takes
-// another one for the next life. The menu has screens of the same names.
+// The loadouts on the pause screen. Players can look through them (there is one per universe) and choose one
+// for their next life. In a namespace, because the menu has classes with the same names.
 #pragma once
 
 #include "engine/base/event.h"
@@ -25,8 +25,9 @@ class EquipmentLoadoutController;
 class EquipmentLoadoutView : public UIView {
  public:
   Event<> OnLoadoutsBtnApplyClickEvent;
-  Ref<SceneObject> btnApply;  // shown while another loadout than the player's own is browsed
-  // What he can buy more of, and the same for when he can't. One of the two states is shown.
+  Ref<SceneObject> btnApply;  // shown while the player looks at another loadout than the current one
+  // Grenades and medikits: the tiles for when the player can buy more, and for when they can't. One of the
+  // two states is shown.
   Ref<EquipmentLoadoutConsumableTile> ammoTile, medkitTile, unavailableAmmoTile, unavailableMedkitTile;
   Ref<EquipmentLoadoutTile> primaryWeaponTile, meleeTile, chestGearTile, legGearTile;
   Ref<EquipmentLoadoutCharacterTile> characterTile;
@@ -43,13 +44,15 @@ class EquipmentLoadoutView : public UIView {
 
 class EquipmentLoadoutController : public UIController<EquipmentLoadoutView> {
  public:
-  Ref<Customization> previewCustomization;  // the figure, beside a storage that only passes on the record
+  // The figure; on the same object as a PlayerSettingsStorage that notifies it of changes.
+  Ref<Customization> previewCustomization;
   Ref<Text> attackRatioText, defenseRatioText;
   Ref<CharacterSwipeForRotation> characterSwipeForRotation;
-  Ref<SceneObject> characterTransform;  // what it turns
+  Ref<SceneObject> characterTransform;  // turned by characterSwipeForRotation
 
-  int CurrentLoadout() const { return currentLoadout; }  // the browsed one; kept while the match lasts
-  // Indexes without a loadout are passed over. Animated: the motion "Switch" updates the tiles.
+  // The loadout being shown; kept until the end of the match.
+  int CurrentLoadout() const { return currentLoadout; }
+  // Ignores an index without a loadout. With `animate`, the animation "Switch" updates the tiles.
   void UpdateLoadoutView(int index, bool animate);
   void UpdateTiles();
   void Switch();
@@ -67,8 +70,8 @@ class EquipmentLoadoutController : public UIController<EquipmentLoadoutView> {
 
   Ref<WidgetAnimator> animator;
   Ref<CanvasGroup> group;
-  int currentLoadout = -1;  // none chosen yet
-  int shownIn = -1;         // the frame
+  int currentLoadout = -1;  // -1: none chosen yet
+  int shownIn = -1;         // the frame of the last update
 };
 
 }

@@ -1,4 +1,4 @@
-// The buttons that record or broadcast the screen.
+// The buttons for recording or broadcasting the screen.
 #include "engine/ui/button.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/match_ui/settings_screen.h"
@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr float kBlockedSeconds = 2;  // after each press
+constexpr float kBlockedSeconds = 2;  // disables a button after each press
 
 using Pair = std::array<Ref<ReplayKitInfo>, 2>;
 

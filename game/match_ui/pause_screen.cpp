@@ -39,7 +39,8 @@ void PauseView::UpdateTournamentInfo() {
   if (!isTournament) return;
   const auto* board = GameOnManager::LeaderboardInfo.get();
   tournamentBadge->Show(board);
-  if (!board || !board->currentPlayer) tournamentBadge->tournamentScore->text.clear();  // words stand there
+  // Otherwise, it would contain a message.
+  if (!board || !board->currentPlayer) tournamentBadge->tournamentScore->text.clear();
 }
 
 void PauseView::EachFrame() {
@@ -59,14 +60,14 @@ void PauseController::_OnEnable() {
   UpdatePreviewMap();
   View().UpdateTournamentInfo();
   if (pauseBG) pauseBG->SetActive(true);
-  // With a gamepad he goes on at once: the three buttons that lead into play share one place.
+  // Gamepads can press the button immediately. All three buttons are in the same place.
   if (Input::WithGamepad()) Input::SteerPointer(ScreenRectOf(*View().deployButton).Centre());
   FollowRecorder();
 }
 
 void PauseController::_OnDisable() {
   if (pauseBG) pauseBG->SetActive(false);
-  // Its popups end with the pause: they would stay over the fight.
+  // Close its popups, too. Otherwise, they would cover the match.
   if (PopupManager::IsAlive()) PopupManager::Instance()->CloseAllPopups();
 }
 
@@ -84,7 +85,7 @@ void PauseController::OnBtnSettingsClick() {
   settings.Owner().SetActive(true);
 }
 
-// Other modes keep the title that the page was built with.
+// For other modes, the title doesn't change.
 void PauseController::UpdatePreviewMap() {
   const RoomInfo* room = Rooms::IsConnected() ? Rooms::Room() : nullptr;
   if (!room || !View().ModeName) return;

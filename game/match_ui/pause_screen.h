@@ -1,5 +1,5 @@
-// The page before the first deployment, after each death and in every pause. The room menu opens it and runs
-// its countdowns.
+// The page that opens before the first life, after each death and in every pause. kv_RoomMenu opens it and
+// runs its countdowns.
 #pragma once
 
 #include "engine/base/event.h"
@@ -18,17 +18,17 @@ class EquipmentLoadoutController;
 
 class PauseView : public UIView {
  public:
-  enum class BottomButton { Deploy, Resume, Respawn };  // before the first life, in play, after a death
+  enum class BottomButton { Deploy, Resume, Respawn };  // before the first life, during a life, after a death
 
   Event<> OnSettingsBtnClickEvent, OnBtnRecordClickEvent;
-  Ref<::CanvasGroup> canvasGroup;  // none: the one on the view's own object
+  Ref<::CanvasGroup> canvasGroup;  // null: the one on the view's own object
   Ref<PauseLoadouts::EquipmentLoadoutController> EquipmentLoadoutController;
   Ref<ReplayKitInfo> BtnReplayKitRecord, BtnReplayKitBroadcast;
   Ref<LocalizationTextUI> _deployCountdownText, _respawnInCountdownText;
   Ref<LocalizationTextUI> ModeName;
   Ref<::SettingsController> SettingsController;
   Ref<SceneObject> deployButton, resumeButton, respawnInButton;
-  Ref<SceneObject> careerGO, tournamentGO;  // one of the two is shown
+  Ref<SceneObject> careerGO, tournamentGO;  // one of them is shown
   Ref<TournamentBadge> tournamentBadge;
 
   ::CanvasGroup* CanvasGroup() {
@@ -36,12 +36,12 @@ class PauseView : public UIView {
     return canvasGroup.Get();
   }
 
-  // The seconds in the two buttons' texts.
+  // The seconds in the texts of these two buttons.
   const std::string& DeployCountdown() const { return deployCountdown; }
   void SetDeployCountdown(const std::string& text);
   const std::string& RespawnInCountdown() const { return respawnInCountdown; }
   void SetRespawnInCountdown(const std::string& text);
-  void ToggleResumeButton(BottomButton button);  // shows exactly this one
+  void ToggleResumeButton(BottomButton button);  // shows this button and hides the others
 
   void UpdateTournamentInfo();
   void OnBtnRecordClick() { OnBtnRecordClickEvent.Raise(); }
@@ -55,9 +55,9 @@ class PauseView : public UIView {
 
 class PauseController : public UIController<PauseView> {
  public:
-  Ref<SceneObject> pauseBG;  // shown with the page, and behind its settings; may be absent
+  Ref<SceneObject> pauseBG;  // the background, also used for the settings; may be null
 
-  void ShowPopupConfirm();  // asks before he leaves the match
+  void ShowPopupConfirm();  // asks whether the player wants to leave the match
   void OnBtnSettingsClick();
   void OnBtnRecord();
 
@@ -70,7 +70,8 @@ class PauseController : public UIController<PauseView> {
   void OnBackKey();
   void UpdatePreviewMap();
 
-  // Recording the screen (pause_recording.cpp): a button of each kind here and on the settings page.
+  // Screen recording (pause_recording.cpp). There is a button for recording and one for broadcasting, both
+  // here and on the settings page.
   using Pair = std::array<Ref<ReplayKitInfo>, 2>;
   Pair RecordButtons() const;
   Pair BroadcastButtons() const;

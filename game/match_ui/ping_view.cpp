@@ -6,8 +6,9 @@
 #include "engine/ui/text.h"
 
 namespace {
-constexpr float kUpdateTime = 0.05f;                 // seconds between two checks
-constexpr int kGood = 150, kFair = 224, kBad = 226;  // milliseconds; in between the colour stays
+constexpr float kUpdateTime = 0.05f;  // seconds between checks
+// Milliseconds; between kFair and kBad, the colour doesn't change.
+constexpr int kGood = 150, kFair = 224, kBad = 226;
 }
 
 void PingView::AfterFrame() {

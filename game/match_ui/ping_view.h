@@ -1,4 +1,4 @@
-// The way to the room service and back, in milliseconds, and whether that is good.
+// Displays the round trip time to the room service, in milliseconds. The colour shows how good it is.
 #pragma once
 
 #include "engine/base/math.h"
@@ -11,10 +11,10 @@ class Text;
 class PingView : public Component {
  public:
   Ref<Text> PingText;
-  std::vector<Ref<Image>> PingImages;  // coloured like the text
+  std::vector<Ref<Image>> PingImages;  // get the same colour as the text
   std::string PingFormat = "{0} MS";
   Color greenColor{0, 1, 0, 1}, yellowColor{1, 0.9215686f, 0.0156863f, 1}, redColor{1, 0, 0, 1};
-  float updateInterval = 0.1f;  // real seconds between two measurements
+  float updateInterval = 0.1f;  // seconds between measurements, in real time
 
  protected:
   void AfterFrame() override;

@@ -22,7 +22,7 @@
 namespace {
 
 constexpr double kBetweenLooks = 0.5;  // seconds
-// Metres over an avatar's root, and by how much less over somebody who crouches.
+// Height above an avatar's root in metres, and how much lower it is when crouching.
 constexpr float kAboveHead = 1.15f, kCrouched = 0.5f;
 
 bool IsMate(const kv_PlayerSync& avatar) {

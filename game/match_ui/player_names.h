@@ -1,4 +1,4 @@
-// The names of one's mates, over their heads. Whoever bears none is a foe.
+// Shows the names of teammates above their heads. Enemies have none.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -9,10 +9,10 @@ class kv_PlayerSync;
 
 class PlayerNames : public Component {
  public:
-  std::shared_ptr<Template> playerNamePrefab;  // a text
+  std::shared_ptr<Template> playerNamePrefab;  // contains a Text
 
  protected:
-  void AfterFrame() override;  // once all have moved
+  void AfterFrame() override;  // after everybody has moved
 
  private:
   struct Tag {

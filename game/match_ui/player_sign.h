@@ -1,5 +1,5 @@
-// How a player is shown: by his name, and beside it by his kill sign, or by his profile picture once it has
-// come. What other players send may be anything; a widget that is missing is passed over.
+// How players are displayed: by name, and with their kill sign or, once loaded, their profile picture. The
+// functions accept any values, because these come from other players. They ignore widgets that are null.
 #pragma once
 
 #include "engine/base/ref.h"
@@ -11,14 +11,14 @@ class Texture;
 struct PlayerFace {
   std::string name;
   std::string killSign = "image_killsign_00", killSignColor = "FFFFFF";
-  std::shared_ptr<Texture> picture;  // none: he has none, or it hasn't come yet
+  std::shared_ptr<Texture> picture;  // null: none, or not loaded yet
 };
 PlayerFace OwnFace();
 
-// An unknown sign changes nothing.
+// Does nothing if the sign doesn't exist.
 void ShowKillSign(const Ref<Image>& image, const std::string& sign, const std::string& color);
-// Those that it can have, by hue: "E0002D".
+// All colours that a kill sign can have, such as "E0002D", sorted by hue.
 const std::vector<std::string>& KillSignColors();
-// None: the kill sign stays. `frame` holds the picture.
+// If `picture` is null, shows the kill sign instead. `frame` contains the picture.
 void ShowProfilePicture(const std::shared_ptr<Texture>& picture, const Ref<Image>& image,
                         const Ref<SceneObject>& frame, const Ref<Image>& killSign);

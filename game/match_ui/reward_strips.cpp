@@ -22,9 +22,10 @@ void MatchRewards::TournamentRewardItemView::UpdateView(AwardType type, int amou
   ::Show(RewardItemMedikits, type == AwardType::MedKit);
 }
 
-// --- both strips ---
+// --- shared by both pages ---
 
-// The balances are told after the report's verdict.
+// Requests the balances first. Their answer comes after the one to the match's report, so by then isPaid is
+// known.
 void RewardStrip::ShowRewards(Component& controller, std::shared_ptr<MatchResultsInfo> results,
                               std::vector<Reward> rewards) {
   const auto show = [this, results = std::move(results), rewards = std::move(rewards)] {

@@ -1,4 +1,4 @@
-// What a tournament match and a match against monsters have brought: a row of rewards.
+// The pages that show the rewards of a tournament match, and of a match against monsters.
 #pragma once
 
 #include "game/match_ui/award_boxes.h"
@@ -6,7 +6,7 @@
 
 class TournamentBadge;
 
-// The store has tiles of the same names.
+// In a namespace, because the store has classes with the same names.
 namespace MatchRewards {
 
 class TournamentRewardItemView : public UIView {
@@ -20,10 +20,10 @@ class TournamentRewardItemView : public UIView {
 
 }
 
-// What both strips have. The service has paid it all together with the match's report.
+// Shared by both pages. The service pays all these rewards when it receives the report of the match.
 struct RewardStrip {
-  std::shared_ptr<Template> torunamentRewardItemPrefab;  // none: nothing is shown
-  Ref<SceneObject> torunamentRewardContent;              // the items' parent
+  std::shared_ptr<Template> torunamentRewardItemPrefab;  // null: shows nothing
+  Ref<SceneObject> torunamentRewardContent;              // the parent of the items
   std::vector<Ref<MatchRewards::TournamentRewardItemView>> items;
 
   void ShowRewards(Component& controller, std::shared_ptr<MatchResultsInfo> results,
@@ -32,7 +32,7 @@ struct RewardStrip {
 
 class MatchResultsTournamentView : public UIView {
  public:
-  Ref<Text> curMatchScoreText;           // of this match alone
+  Ref<Text> curMatchScoreText;           // for this match only
   Ref<TournamentBadge> tournamentBadge;  // score and place in the whole tournament
 };
 
@@ -40,7 +40,7 @@ class MatchResultsTournamentController : public UIController<MatchResultsTournam
  public:
   void UpdateView(std::shared_ptr<MatchResultsInfo> matchResults);
   void OnLeaderboardInfoUpdated(const std::optional<GameOn::GetMatchLeaderboardResponse>& info);
-  void OnFadeOut() { Owner().SetActive(false); }  // the page has slid out
+  void OnFadeOut() { Owner().SetActive(false); }  // called when the page has slid out
 
  protected:
   void _OnEnable() override;
@@ -54,5 +54,5 @@ class MatchResultGravemoorView : public UIView {};
 class MatchResultGravemoorController : public UIController<MatchResultGravemoorView>, public RewardStrip {
  public:
   void UpdateView(const std::shared_ptr<MatchResultsInfo>& matchResults);
-  void OnFadeOut() { Owner().SetActive(false); }  // the page has slid out
+  void OnFadeOut() { Owner().SetActive(false); }  // called when the page has slid out
 };

@@ -13,10 +13,10 @@
 
 namespace {
 
-// Which of the boxes' allowances a match earns.
+// Values of RewardsLogicId, which determines how many boxes the player may open.
 constexpr int kWonRewards = 1, kUsualRewards = 3;
 
-// Without the hours.
+// Omits the hours.
 std::string MinutesAndSeconds(float seconds) {
   const int left = static_cast<int>(std::fmod(seconds, 3600.0f));
   return kv_UtilityHelper::GetTimeFormat(static_cast<float>(left / 60), static_cast<float>(left % 60));
@@ -70,7 +70,7 @@ void PopupResultsController::JudgeTeams() {
   }
 }
 
-// The monsters always win in the end; what counts is how long it took them.
+// In the end, the monsters always win. What counts is how long the players survived.
 void PopupResultsController::JudgeMonsterMatch() {
   const PopupResultsView& view = View();
   _sortedPlayerlist = _roomMenu->Playerlist;
@@ -85,7 +85,7 @@ void PopupResultsController::JudgeMonsterMatch() {
   Show(view.GvRecordPersonal, !results.NewWorldRecord);
 }
 
-// Whoever has lasted to the end counts as a winner; the badges tell the places.
+// Everybody who stays until the end counts as a winner. The badges show the first three places.
 void PopupResultsController::JudgeDeathMatch() {
   playerStatus = PlayerStatus::Boss;
   _sortedPlayerlist = _roomMenu->Playerlist;
@@ -96,7 +96,8 @@ void PopupResultsController::JudgeDeathMatch() {
   Show(View().thirdPlace_DM, place == 3);
 }
 
-// 1 to 3, or 0. The first one needs points, unless he was alone.
+// Returns a place from 1 to 3, or 0 for all others. The first place requires points, unless the player was
+// alone.
 int PopupResultsController::LocalPlace() const {
   const PlayerPtr own = Rooms::LocalPlayer();
   const auto& list = _sortedPlayerlist;
@@ -176,9 +177,9 @@ bool PopupResultsController::IsTournament() {
   return *isTournament;
 }
 
-// --- its life ---
+// --- lifecycle ---
 
-// The record tells of the world's best monster match, once it is known.
+// Update the page again once the world record is known.
 void PopupResultsController::OnCreate() {
   if (MatchResults && RoomMenu())
     _roomMenu->MatchResults->OnGetBestScoreLeaderboard.Add(this, &PopupResultsController::UpdateView);
@@ -189,7 +190,7 @@ void PopupResultsController::_OnEnable() {
   if (!MatchResults) StartRoutine(FollowMatch());
 }
 
-// Whoever holds the table open sees who scores meanwhile.
+// Updates the table while it is open during a match.
 Routine PopupResultsController::FollowMatch() {
   while (true) {
     co_await Seconds(0.5f);

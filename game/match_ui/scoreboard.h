@@ -1,5 +1,5 @@
-// The table of all players: one looks at it during the match, and it is the first page after it, where it
-// also tells who has won.
+// The table of all players. It can be opened during a match, and is the first page after it. There, it also
+// shows who has won.
 #pragma once
 
 #include "engine/storage/picture.h"
@@ -12,22 +12,22 @@ class Template;
 class Text;
 class kv_RoomMenu;
 
-// One player's row.
+// The row of one player.
 class PopupResultsItemView : public UIView {
  public:
-  int Team = 0;  // 0: there are none; 1: one's own, also against the monsters; 2: the other one
+  int Team = 0;  // 0: no teams; 1: own team, also against monsters; 2: the other team
   Ref<Text> _posNumber, _name, _curLevel, _kills, _score;
-  Ref<Text> _deaths, _assistScore, time, wave;  // each mode lacks some of them
+  Ref<Text> _deaths, _assistScore, time, wave;  // each mode uses only some of them
   Ref<Image> _killSign, _fbImage;
   Ref<SceneObject> _fbMask;   // the frame of the profile picture
-  Ref<SceneObject> _youGO;    // marks one's own row
-  Ref<SceneObject> BadgeMVP;  // may be absent
+  Ref<SceneObject> _youGO;    // marks the local player's row
+  Ref<SceneObject> BadgeMVP;  // may be null
   std::string AvatarUrl, PlayFabId;
 
-  void SetCurLevel(int level);  // negative: it isn't shown
+  void SetCurLevel(int level);  // hides a negative level
   void UpdateView(const std::string& killSign, const std::string& killSignColor, const std::string& avatarUrl,
                   const std::string& playFabId);
-  void OnMoreOptionsClick();  // the player's profile
+  void OnMoreOptionsClick();  // opens the player's profile
 
  protected:
   void WhenCreated() override;
@@ -36,14 +36,15 @@ class PopupResultsItemView : public UIView {
   void OnProfilePictureLoaded(const std::string& url, const std::shared_ptr<Texture>& picture);
 };
 
-// They only mark the layouts of the table.
+// These components only mark the layouts of the table.
 class DeathMatchResults : public Component {};
 class TeamDeathMatchResults : public Component {};
 class GravemoorMatchResults : public Component {};
 
 class PopupResultsView : public UIView {
  public:
-  struct Rows {  // what they are made from, and below what; the first stands one step below the template
+  // The template of the rows and their parent; the first row is one step below the template's position.
+  struct Rows {
     std::shared_ptr<Template> row;
     Ref<SceneObject> table;
   };
@@ -51,9 +52,10 @@ class PopupResultsView : public UIView {
   Ref<TeamDeathMatchResults> _teamDeathMatchResults;
   Ref<GravemoorMatchResults> _gravemoorMatchResults;
   Rows itemView;                   // without teams
-  Rows redItemView, blueItemView;  // the other team, and one's own
+  Rows redItemView, blueItemView;  // the other team, and the player's own
   Rows itemViewGravemoor;
-  Ref<Text> redScoreText, blueScoreText, playersScoreText, morkinsScoreText;  // may be absent, as all below
+  // May be null, like all widgets below.
+  Ref<Text> redScoreText, blueScoreText, playersScoreText, morkinsScoreText;
   Ref<SceneObject> firstPlace_DM, secondPlace_DM, thirdPlace_DM;
   Ref<SceneObject> GvRecordWorld, GvRecordPersonal;
 
@@ -62,14 +64,14 @@ class PopupResultsView : public UIView {
 
 class PopupResultsController : public UIController<PopupResultsView> {
  public:
-  enum class PlayerStatus { Boss, Loser, Man };  // won, lost, a draw
+  enum class PlayerStatus { Boss, Loser, Man };  // victory, defeat, draw
 
-  bool MatchResults = false;  // the page after the match, which judges it
-  int posYdY = 120;           // from row to row, in units; negative: downwards
+  bool MatchResults = false;  // true on the page after the match, which shows who has won
+  int posYdY = 120;           // distance between rows, in canvas units; negative: downwards
   int maxPlayers = 8;
-  Ref<kv_RoomMenu> _roomMenu;  // none: the one of the scene
+  Ref<kv_RoomMenu> _roomMenu;  // null: the scene's
 
-  PlayerStatus UpdateView();  // fills the table anew
+  PlayerStatus UpdateView();  // updates the table
   void OnFadeOut();
 
  protected:
@@ -93,9 +95,9 @@ class PopupResultsController : public UIController<PopupResultsView> {
   void UpdateItem(PopupResultsItemView& row, const Player& player);
 
   std::vector<Ref<PopupResultsItemView>> _itemsPopup;
-  PlayerList _sortedPlayerlist;                       // everybody
-  PlayerList _sortedPlayerlist1, _sortedPlayerlist2;  // one's own team and the other one
+  PlayerList _sortedPlayerlist;                       // all players
+  PlayerList _sortedPlayerlist1, _sortedPlayerlist2;  // the player's own team, and the other one
   GameMode mode = GameMode::FFA;
   PlayerStatus playerStatus = PlayerStatus::Man;
-  std::optional<bool> isTournament;  // the room that tells it is gone before the pages are
+  std::optional<bool> isTournament;  // stored, because the room is left before the pages are closed
 };

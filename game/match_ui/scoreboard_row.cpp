@@ -1,4 +1,4 @@
-// One player's row in the table.
+// The row of one player in the table.
 #include "engine/base/text.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/core/popup_manager.h"

@@ -23,7 +23,7 @@ PauseController* SettingsView::PauseController() {
   return pauseController.Get();
 }
 
-// The setters tell the application's model, which stores the choice.
+// These functions change the application's model, which also stores the settings.
 void SettingsView::SetAutoAttack(bool on) {
   AppController::Instance()->Model()->InputSettings().SetAutoAttack(on);
 }
@@ -49,7 +49,7 @@ void SettingsController::ShowPauseScreen(bool show) {
 }
 
 void SettingsController::OnBackKey() {
-  View().OnBackBtnClick();  // the tutorial listens, too
+  View().OnBackBtnClick();  // an event, because the tutorial also handles it
 }
 
 void SettingsController::OnBtnBack() {

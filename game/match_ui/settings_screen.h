@@ -1,4 +1,4 @@
-// The settings page of a match. It covers the pause screen and leads back to the page that opened it.
+// The settings page of a match. Covers the pause screen, and returns to the page that opened it.
 #pragma once
 
 #include "engine/base/event.h"
@@ -12,15 +12,15 @@ class SettingsView : public UIView {
  public:
   Ref<ReplayKitInfo> btnBroadcast, btnRecord;
   Ref<::OptionsControlsController> optionsControlsController;
-  Ref<::PauseController> pauseController;  // none: the first one of the scene
+  Ref<::PauseController> pauseController;  // null: the first one in the scene
   Event<> OnBackBtnClickEvent;
 
   ReplayKitInfo* BtnReplayKitBroadcast() const;
   ReplayKitInfo* BtnReplayKitRecord() const;
   ::OptionsControlsController* OptionsControlsController() const;
-  ::PauseController* PauseController();  // or none
+  ::PauseController* PauseController();  // may be null
 
-  // For the buttons.
+  // Called by buttons.
   void OnBackBtnClick() { OnBackBtnClickEvent.Raise(); }
   void AutoAttack_On() { SetAutoAttack(true); }
   void AutoAttack_Off() { SetAutoAttack(false); }
@@ -34,7 +34,7 @@ class SettingsView : public UIView {
 
 class SettingsController : public UIController<SettingsView> {
  public:
-  void SetPreviousPage(SceneObject* page) { _previousPage = page; }  // shown again on leaving
+  void SetPreviousPage(SceneObject* page) { _previousPage = page; }  // shown again when this one closes
   void OnBtnBack();
 
  protected:

@@ -12,7 +12,7 @@ void SlotView::WhenEnabled() {
   Listen(true);
 }
 void SlotView::WhenDisabled() {
-  if (!Owner().ActiveSelf()) Listen(false);  // hidden with a parent it stays current
+  if (!Owner().ActiveSelf()) Listen(false);  // if only a parent is hidden, the counter still receives events
 }
 
 void SlotView::Listen(bool listen) {

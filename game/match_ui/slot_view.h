@@ -1,5 +1,6 @@
-// The count of a consumable. Each slot has two looks, one for none left, and a counter on each; the one that
-// is hidden hears nothing, so the other hands over.
+// Shows how many of a consumable item are left. Each slot has two states with a counter each: one for
+// available items, one for none. The hidden counter receives no events, so the visible one passes the new
+// number on when the state changes.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -9,11 +10,12 @@ class Text;
 class SlotView : public Component {
  public:
   Ref<Text> labelValue;
-  std::string slotName;                        // "MedKit", "Grenade"
-  Ref<SceneObject> enableState, disableState;  // may be absent: the two looks
+  std::string slotName;                        // "MedKit" or "Grenade"
+  Ref<SceneObject> enableState, disableState;  // the two states; may be null
 
   int CurrentValue() const { return currentValue; }
-  void OnUpdateSlot(const std::string& name, int value);  // below 0: all counters hide, whatever the name
+  // A negative value hides all counters, whatever their name.
+  void OnUpdateSlot(const std::string& name, int value);
 
  protected:
   void WhenEnabled() override;

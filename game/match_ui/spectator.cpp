@@ -28,7 +28,7 @@ namespace {
 
 using Keys = PropiertiesKeys;
 
-constexpr float kFadingRate = 0.05f;  // of the colours that the watching see, a second
+constexpr float kFadingRate = 0.05f;  // saturation lost per second while watching others
 constexpr float kForever = std::numeric_limits<float>::infinity();
 constexpr const char* kNoWeapon = "image_empty";
 
@@ -85,20 +85,20 @@ void SpectatorController::SetSaturation(float value) {
   View().greyscaleFX->material->SetFloat("_Saturate", saturate);
 }
 
-// The overlay lies far behind the panels: its colours come back by themselves.
+// Resets the saturation, too: the overlay isn't part of the panels, and stays visible.
 void SpectatorController::Hide() {
   View().Panels->Owner().SetActive(false);
   SetSaturation(1);
 }
 
-// --- the card ---
+// --- the displayed player ---
 
 void SpectatorController::UpdatePlayerInfo(const std::string& killer, const std::string& weapon,
                                            int weaponRarity, int weaponLevel, std::int64_t killerRating,
                                            int killerLevel, const std::string& killSign,
                                            const std::string& killSignColor, const std::string& avatarUrl) {
   const SpectatorView& view = View();
-  ShowPicture(nullptr);  // the last one's
+  ShowPicture(nullptr);  // removes the previous player's picture
   AvatarUrl = avatarUrl;
   if (!AvatarUrl.empty()) FacebookController::Instance()->LoadFacebookProfilePicture(AvatarUrl, false, false);
   view.KillerName->text = shownPlayer_ = killer;
@@ -152,7 +152,7 @@ void SpectatorController::EachFrame() {
   ShowScore();
 }
 
-// By the pause, or the table of players.
+// Returns true while the pause screen or the table of players covers this one.
 bool SpectatorController::IsCovered() const {
   const auto& results = m_roomMenu->ResultsPanel;
   return m_roomMenu->showMenu || (results && results->View().PopupResults->ActiveSelf());

@@ -1,4 +1,5 @@
-// What the dead see: who killed them and how long they wait; against the monsters, whom they watch.
+// The screen for dead players. Shows who killed them and how long they must wait. In matches against
+// monsters, shows whom they are watching.
 #pragma once
 
 #include "engine/base/event.h"
@@ -17,11 +18,12 @@ class kv_RoomMenu;
 class SpectatorView : public UIView {
  public:
   Event<> OnBtnSwitchClickEvent, OnBtnContinueClickEvent;
-  Ref<Widget> Panels;                      // all of it
-  Ref<Text> Score;                         // of the one shown
-  Ref<SceneObject> bottomMenuButtons;      // switch and continue, against the monsters only
-  Ref<SceneObject> leftPanelMenuButtonGO;  // otherwise
-  Ref<Image> greyscaleFX;                  // its material has "_Saturate"
+  Ref<Widget> Panels;  // contains all the others
+  Ref<Text> Score;     // of the displayed player
+  // The buttons for switching and leaving; only in matches against monsters.
+  Ref<SceneObject> bottomMenuButtons;
+  Ref<SceneObject> leftPanelMenuButtonGO;  // shown in all other matches
+  Ref<Image> greyscaleFX;                  // its material has the value "_Saturate"
   Ref<SceneObject> eliminatedGO, watchingGO;
   Ref<Button> switchButton;
   Ref<Text> KillerName, KillerLevel;
@@ -49,7 +51,7 @@ class SpectatorController : public UIController<SpectatorView> {
                         int weaponLevel, std::int64_t killerRating, int killerLevel,
                         const std::string& killSign, const std::string& killSignColor,
                         const std::string& avatarUrl);
-  void ChangeFollowInfo(const std::string& follow);  // the card of the player of this name
+  void ChangeFollowInfo(const std::string& follow);  // shows the data of the player with this name
   void ShowSwitchButton(bool show);
   void Hide();
   void OnBtnContinueClick();
@@ -61,7 +63,7 @@ class SpectatorController : public UIController<SpectatorView> {
   void EachFrame() override;
 
  private:
-  bool IsWatching() const;  // against the monsters
+  bool IsWatching() const;  // true in matches against monsters
   bool IsCovered() const;
   void SetSaturation(float value);
   void ShowPicture(const std::shared_ptr<Texture>& picture);
@@ -69,7 +71,7 @@ class SpectatorController : public UIController<SpectatorView> {
 
   Ref<kv_RoomMenu> m_roomMenu;
   bool isTournament = false;
-  std::string shownPlayer_, AvatarUrl;  // his name, the address of his picture
-  float saturate = 1;                   // of what lies behind the screen
+  std::string shownPlayer_, AvatarUrl;  // name, and address of the profile picture
+  float saturate = 1;                   // colour saturation of the scene
   int shownScore_ = 0;
 };

@@ -18,10 +18,10 @@
 
 namespace {
 
-constexpr float kNoteShows = 3;          // seconds
-constexpr float kLastMagazineShows = 5;  // likewise: while it comes in, and a little longer
+constexpr float kNoteShows = 3;          // seconds for which the HUD shows a new message
+constexpr float kLastMagazineShows = 5;  // seconds; covers the time for reloading
 
-// Between 0 and 1, one pulse each second.
+// Oscillates between 0 and 1, about once per second.
 float Pulse() {
   constexpr double kRate = 6;
   return static_cast<float>(std::cos(Time::Now() * kRate)) * 0.5f + 0.5f;
@@ -59,7 +59,7 @@ void kv_WeaponsUI::EachFrame() {
   CurrentGun = GManager->CurrentGun();
   if (GManager->HoldsGun() && CurrentGun->NumberOfClips() > 0) hadSpare_ = Time::Now();
   AgeNotes();
-  // While he stabs or throws he reads of the gun that comes back.
+  // During a melee attack or a throw, show the gun that will be drawn again afterwards.
   const auto* const shown = GManager->HoldsGun() ? CurrentGun.Get() : GManager->Gun(GManager->PrimaryGunId());
   if (!shown || shown->Is(kv_Gun::weaponType::Knife)) return;
   const kv_Gun& gun = *shown;

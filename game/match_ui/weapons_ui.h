@@ -1,4 +1,4 @@
-// Tells the HUD of the gun in the local player's hands. It sits on his avatar.
+// Shows the local player's current gun and its ammunition in the HUD. Belongs on their avatar.
 #pragma once
 
 #include "engine/base/math.h"
@@ -11,18 +11,20 @@ class kv_GunManager;
 class kv_WeaponsUI : public Component {
  public:
   Color AmmoNormal{1, 1, 1, 1}, AmmoLow{0.8f, 0, 0, 1};
-  int isLowBullet = 5;                 // from here on few rounds are left in machine guns, bursts and pistols
-  int isLowBulletSniper = 1;           // and in shotguns and sniper rifles
-  float BulletFactorReconpen = 3.87f;  // how fast the shown rounds catch up
-  std::string PickAmmoMsn = "gp_picked_ammo", PickMedKitMsn = "gp_picked_med_kit";  // the notes' texts
-  std::string CallAmmoMsn = "gp_call_ammo", CallAmmoPadMsn = "gp_call_ammo_pad";    // name key and button
-  float TimeToShowNotify = 15;                                                      // seconds
+  // With this many rounds or fewer, the display turns red. For machine guns, burst guns and pistols.
+  int isLowBullet = 5;
+  int isLowBulletSniper = 1;           // likewise, for shotguns, sniper rifles and launchers
+  float BulletFactorReconpen = 3.87f;  // how quickly the displayed number of rounds follows the real one
+  std::string PickAmmoMsn = "gp_picked_ammo", PickMedKitMsn = "gp_picked_med_kit";  // text keys
+  // Text keys, for players with a keyboard and with a gamepad.
+  std::string CallAmmoMsn = "gp_call_ammo", CallAmmoPadMsn = "gp_call_ammo_pad";
+  float TimeToShowNotify = 15;  // seconds for which Notifications() contains a message
 
   struct Note {
     std::string text;
     float secondsLeft = 0;
   };
-  const std::vector<Note>& Notifications() const { return notifications_; }  // what was picked up
+  const std::vector<Note>& Notifications() const { return notifications_; }  // messages about picked up items
 
   void OnPickUpAmmo(int m_clips);
   void OnPicUpMedKit(float t_amount);
@@ -37,13 +39,14 @@ class kv_WeaponsUI : public Component {
   bool IsLow(const kv_Gun& gun) const;
   void ShowRounds(const kv_Gun& gun);
   void AgeNotes();
-  std::string AdviceOnAmmo() const;  // that it ends, and how to get more; empty while there is enough
+  // Warns that ammunition is running out, and says how to get more; may be empty.
+  std::string AdviceOnAmmo() const;
 
   Ref<kv_Gun> CurrentGun;
   Ref<kv_GunManager> GManager;
   Ref<AmmoController> _ammoController;
-  float BulletLeft = 0;  // as shown: it follows the gun's
-  double hadSpare_ = 0;  // when he last had a magazine beside the one in his gun
+  float BulletLeft = 0;  // the displayed number of rounds
+  double hadSpare_ = 0;  // when the player last had a spare clip
   Color m_color = Color::Clear;
   std::string lastPreviewIcon;
   std::vector<Note> notifications_;

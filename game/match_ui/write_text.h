@@ -1,9 +1,9 @@
-// Writing into the widgets of a page that may lack some of them.
+// Functions for pages whose widgets may be null.
 #pragma once
 
 #include "engine/ui/text.h"
 
-// What stands there already is left alone, so it may be called in each frame.
+// Changes nothing if the text is already there, so this can be called in each frame.
 inline void WriteText(const Ref<Text>& text, const std::string& words) {
   if (text && text->text != words) text->text = words;
 }
