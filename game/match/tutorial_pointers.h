@@ -89,9 +89,8 @@ class CutScene_TutorUI : public Component {
   std::vector<Ref<SceneObject>> BlockPopup;         // popups that must be closed first
   std::vector<Ref<SceneObject>> DisableGameObject;  // hidden at the start
   std::vector<Ref<SceneObject>> GoInBattleGroundButton, SpecGoInBattleGroundButton;
-  std::shared_ptr<Template> LookAtMeButton,
-      // Templates of the pointers. The second one is for SpecGoInBattleGroundButton.
-      LookAtMeButtonSpecial;
+  // Templates of the pointers. The second one is for SpecGoInBattleGroundButton.
+  std::shared_ptr<Template> LookAtMeButton, LookAtMeButtonSpecial;
 
   void AfterStart();  // creates the pointers, still hidden
   static void HelpersActive(const std::vector<Ref<SceneObject>>& helpers, bool active);

@@ -12,8 +12,8 @@ class Text;
 class kv_RoomMenu;
 
 struct KillFeedDesc {
+  // A negative timer means the default of 5 seconds.
   KillFeedDesc(std::string killer, std::string killed, std::string howKill, int gunId, Color killerColor,
-               // Timer: negative for the default of 5 seconds.
                Color killedColor, float timer, bool isKilledTeammate);
 
   std::string m_Killer;

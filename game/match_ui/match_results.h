@@ -22,8 +22,8 @@ class MatchResultsView : public UIView {
   Ref<SceneObject> TitleBgWin, TitleBgLose, TitleBgTheEnd;
   Ref<SceneObject> AllPlayersLeft;
   Ref<NavButton> PreviosNavButton, NextNavButton;
+  // Each one is on the object of its page.
   Ref<WidgetAnimator> ScoreboardAnimator, ExperienceAnimator, RewardsAnimator, TournamentAnimator,
-      // Each one is on the object of its page.
       GravemoorAnimator;
   Ref<Button> QuitButton, GreenQuitButton, PrevButton, NextButton, ShareButton;
   Ref<ToggleGroup> PaginatorParent;         // contains a dot for each page

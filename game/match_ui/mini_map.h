@@ -69,7 +69,8 @@ class kv_IconItem : public Component {
 // Shows its object on the mini map. Does nothing for the local player.
 class kv_MiniMapItem : public Component {
  public:
-  // true: dots that appear immediately, and disappear beyond the edge; false: arrows
+  // If true, icons are dots that appear immediately, and disappear beyond the edge. Otherwise, they are
+  // arrows.
   inline static bool SimpleMiniMapItem = true;
 
   bool WasCreated() const { return static_cast<bool>(cacheItem); }  // true once its first frame has started
