@@ -30,7 +30,7 @@ void OnBackInMenu() {
 
 }
 
-// --- who he is ---
+// --- the player's details ---
 
 void FriendItem::UpdateView(const Player& player) {
   if (player.PlayFabId != Id()) userOnlineStatusInfo = {};
@@ -46,9 +46,9 @@ void FriendItem::UpdateInfo(const AnotherPlayerInfo& info) {
   ShowLeague(info.Rating, iconImage, leagueName, ratingText);
 }
 
-// --- what he is to the player ---
+// --- friendship ---
 
-// The first tag that is found counts.
+// If several tags match, the first one in kTypes counts.
 FriendItem::Type FriendItem::TypeOf(const Tags& tags) {
   constexpr std::pair<const char*, Type> kTypes[]{
       {"outgoing", Type::Outgoing}, {"incoming", Type::Incoming}, {"blocked", Type::Blocked}};
@@ -84,9 +84,9 @@ void FriendItem::TakeOver(const FriendItem& other) {
   SwitchByTags(other.tags);
 }
 
-// --- where he is ---
+// --- where the player is ---
 
-// Only of friends and strangers: while a request is open, or he is blocked, it isn't told.
+// Shown only for friends and for players who are on none of the lists, not for requests or blocked players.
 void FriendItem::UpdateOnlineStatus(const Status& status) {
   userOnlineStatusInfo = status;
   const Whereabouts where = WhereaboutsOf(status);
@@ -99,19 +99,20 @@ void FriendItem::UpdateOnlineStatus(const Status& status) {
   JoinMatch->SetActive(inMatchStatus->ActiveSelf() && room && MayJoin(*room) && !Add->ActiveSelf());
 }
 
-// The list of rooms may have changed since the button came.
+// Checks the room again, since the list of rooms may have changed since the button appeared.
 void FriendItem::OnJoinMatchButtonClick() {
   const RoomInfo* room = inMatchStatus->ActiveSelf() ? RoomOf(userOnlineStatusInfo) : nullptr;
   const Ref<MainSceneConnection> hub = Owner().Root().Get<MainSceneConnection>();
   if (!room || !MayJoin(*room) || !hub) return RefuseToJoin();
   hub->ShowLoading(hub->GetMatchId(*room));
   hub->LeaveMenu([hub, roomName = room->name] {
-    hub->OnMenuShown.Add(OnBackInMenu);  // the match has ended or filled up meanwhile
+    // Returning to the menu means that the match has ended or filled up meanwhile.
+    hub->OnMenuShown.Add(OnBackInMenu);
     if (!Rooms::Join(roomName)) hub->HideLoading();
   });
 }
 
-// --- what can be done about him ---
+// --- actions ---
 
 void FriendItem::Do(Action action) {
   const bool isSent = (Own::Login().*action)(Id(), true);

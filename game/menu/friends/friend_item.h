@@ -1,5 +1,6 @@
-// A player among friends, requests and the blocked, in recent teams and in the search: who he is, where he
-// is, and what can be done about him. Its list tells it what is heard of him.
+// A row about another player, used for friends, requests, blocked players, recent teams and the search. It
+// shows where the player is and offers actions such as blocking them. FriendList passes on the news about
+// each player.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -12,33 +13,35 @@ namespace Friends {
 
 class FriendItem : public PlayerRow {
  public:
-  enum class Type { Default, Outgoing, Incoming, Blocked };  // the second one was asked, the third one asks
+  // Outgoing: the player has sent them a request; Incoming: they have sent one.
+  enum class Type { Default, Outgoing, Incoming, Blocked };
   using Player = PlayFabLogin::PlayFabFriendInfo;
   using Status = PlayFabLogin::UserOnlineStatusInfo;
-  using Tags = std::vector<std::string>;  // what the backend notes of the two: none for friends
+  // The backend's tags for this friendship, such as "incoming"; often empty for friends.
+  using Tags = std::vector<std::string>;
 
   Ref<Text> levelText, ratingText;
-  Ref<Image> iconImage;  // of his league
+  Ref<Image> iconImage;  // of their league
   Ref<LocalizationTextUI> leagueName;
   Ref<SceneObject> onlineStatus, offlineStatus, inLobbyStatus, inMatchStatus, waitingForApproval, inBlackList;
-  Ref<SceneObject> JoinMatch;                     // while his match is open to the player
-  Ref<SceneObject> Outgoing, Request, BlackList;  // what only rows of these types have
+  Ref<SceneObject> JoinMatch;                     // shown while the player may join their match
+  Ref<SceneObject> Outgoing, Request, BlackList;  // the parts that only rows of these types show
   Ref<SceneObject> Add, Delete, Block;
 
   static Type TypeOf(const Tags& tags);
   Type CurrentType() const { return currentType; }
-  bool IsOnline() const { return onlineStatus->ActiveSelf(); }  // and in no room: he can be invited
+  bool IsOnline() const { return onlineStatus->ActiveSelf(); }  // and not in a room, so they can be invited
 
   void UpdateView(const Player& player);
   void SwitchByTags(const Tags& newTags);
-  void EnableAddingFriends();              // for somebody who is on none of the lists
-  void TakeOver(const FriendItem& other);  // what another row of the same player knows
+  void EnableAddingFriends();              // for players who are on none of the lists
+  void TakeOver(const FriendItem& other);  // copies what another row of the same player knows
   void UpdateInfo(const AnotherPlayerInfo& info);
   void UpdateOnlineStatus(const Status& status);
 
   void OnAddFriendButtonClick();
   void OnAcceptFriendButtonClick();
-  void OnDeclineButtonClick();  // also takes an own request back
+  void OnDeclineButtonClick();  // also withdraws a request that the player has sent
   void OnRemoveFriendButtonClick();
   void OnBlockFriendButtonClick();
   void OnUnblockFriendButtonClick();
@@ -46,7 +49,7 @@ class FriendItem : public PlayerRow {
 
  private:
   using Action = bool (PlayFabLogin::*)(const std::string& id, bool getFriendsList);
-  void Do(Action action);  // what follows from it, the lists learn from the backend
+  void Do(Action action);  // sends the request; the lists are updated when the backend answers
 
   Tags tags;
   Type currentType = Type::Default;

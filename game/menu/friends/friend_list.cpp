@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char *kLoading = "Reload", *kChecking = "CheckFriends";
 constexpr float kLoadSeconds = 10, kCheckSeconds = 1, kResetSeconds = 1;
-constexpr std::size_t kMostResets = 25;  // in one request
+constexpr std::size_t kMostResets = 25;  // per request
 
 FriendItem* Find(std::span<const Ref<FriendItem>> items, const std::string& id) {
   const auto found = std::ranges::find_if(items, [&id](const auto& item) { return item->Id() == id; });
@@ -30,7 +30,7 @@ bool IsNew(const Player& player) {
   });
 }
 
-// Whoever is online stands first; the others keep their order.
+// Moves players who are online to the top. The others keep their order.
 void PutOnlineFirst(const SceneObject& content) {
   int place = 0;
   for (SceneObject* row : std::vector(content.Children())) {
@@ -41,7 +41,7 @@ void PutOnlineFirst(const SceneObject& content) {
 }
 
 void FriendList::WhenEnabled() {
-  resetFriendNotificationTags = false;  // it has ended with the page
+  resetFriendNotificationTags = false;  // closing the page has stopped the routine
   auto& login = Own::Login();
   login.OnUpdateUserOnlineStatus.Hear(this, &FriendList::OnUpdateUserOnlineStatus);
   login.OnFriendsListLoaded.Hear(this, &FriendList::OnFriendsListLoaded);
@@ -116,7 +116,7 @@ void FriendList::Match(FriendItem& item) const {
   item.EnableAddingFriends();
 }
 
-// Once a frame: with the lists come as many answers as there are friends.
+// Updates at most once per frame, since loading the lists is followed by an answer for each friend.
 void FriendList::AfterFrame() {
   if (!std::exchange(isChanged, false)) return;
   UpdateCounts();
@@ -134,7 +134,7 @@ void FriendList::UpdateCounts() const {
   }
 }
 
-// --- what is heard of players ---
+// --- news about players ---
 
 void FriendList::ForEachRow(const std::function<void(FriendItem& item)>& call) const {
   for (const Items items : {Items(friendItems), recentTeams->rows.Shown()}) {
@@ -170,7 +170,7 @@ void FriendList::CheckFriends() {
   AskForNext(friendItems, checkOnlineItemId);
 }
 
-// One after the other, from the start again after the last one.
+// Asks for one player per call, and starts again after the last one.
 bool FriendList::AskForNext(Items items, std::size_t& next) {
   if (items.empty()) return false;
   if (next >= items.size()) next = 0;
@@ -185,7 +185,7 @@ void FriendList::TakeNoticeOfRequests() {
     StartRoutine(ResetNotificationTags());
 }
 
-// Each answer brings the lists anew, and with them whoever is still new.
+// Each answer reloads the lists, and with them the ids of the requests that are still new.
 Routine FriendList::ResetNotificationTags() {
   resetFriendNotificationTags = true;
   auto& ids = justIncomingFriendIds;

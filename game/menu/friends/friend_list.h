@@ -1,5 +1,5 @@
-// The rows of the friends' page: friends, requests sent and received, and the blocked, as the backend has
-// them. What is heard of players reaches the rows of the other tabs through it, too.
+// The lists on the friends' page: friends, sent requests, received requests and blocked players, as stored by
+// the backend. Also passes on news about players to the rows of the page's other tabs.
 #pragma once
 
 #include "engine/scene/template.h"
@@ -16,17 +16,17 @@ class FriendList : public Component {
   struct Section {
     Ref<ScrollView> scrollRect;
     Ref<SceneObject> emptyHint;
-    Ref<SceneObject> notification;  // somebody new
-    Ref<LocalizationTextUI> title;  // of its tab, with the number of rows; may be none
+    Ref<SceneObject> notification;  // marks new players in this list
+    Ref<LocalizationTextUI> title;  // of the list's tab, with the number of rows; may be null
   };
-  std::array<Section, 4> sections;       // by the type of their rows
-  Ref<SceneObject> gameTabNotification;  // somebody new in one of the first three
-  Ref<TabsController> tabsController;    // between these
+  std::array<Section, 4> sections;       // indexed by FriendItem::Type
+  Ref<SceneObject> gameTabNotification;  // marks new players in any of the first three lists
+  Ref<TabsController> tabsController;    // switches between the four lists
   std::shared_ptr<Template> row;
   Ref<RecentTeams> recentTeams;
   Ref<SearchFriend> search;
 
-  // For a row of another tab: if he is on one of the lists, it offers what his row there does.
+  // For a row of another tab. If its player is on one of the lists, the row offers the same actions as there.
   void Match(FriendItem& item) const;
 
  protected:
@@ -37,8 +37,9 @@ class FriendList : public Component {
  private:
   using Items = std::span<const Ref<FriendItem>>;
 
-  void Reload();  // again and again: the others answer, ask and leave while the page is open
-  void OnFriendsListLoaded(const PlayFabLogin::FriendList& friends);  // also after each action
+  // Called regularly, since other players may send, answer or withdraw requests while the page is open.
+  void Reload();
+  void OnFriendsListLoaded(const PlayFabLogin::FriendList& friends);  // also called after each action
   void ShowFriend(const FriendItem::Player& player);
   void RemoveOthers(const PlayFabLogin::FriendList& friends);
   void ShowNews(const PlayFabLogin::FriendList& friends);
@@ -50,16 +51,16 @@ class FriendList : public Component {
   void OnAnotherUserDataLoaded(const std::string& id, const std::optional<AnotherPlayerInfo>& info);
   void OnProfilePictureLoaded(const std::string& url, const std::shared_ptr<Texture>& picture);
 
-  void CheckFriends();  // asks where one of them is
+  void CheckFriends();  // asks for the online status of the next player
   static bool AskForNext(Items items, std::size_t& next);
 
-  void TakeNoticeOfRequests();  // once the player looks at them
+  void TakeNoticeOfRequests();  // removes the marks of new requests once the player sees them
   Routine ResetNotificationTags();
 
   std::vector<Ref<FriendItem>> friendItems;
   std::size_t checkOnlineItemId = 0, checkOnlineRecentPlayerItemId = 0;
   std::vector<std::string> justIncomingFriendIds;
-  bool resetFriendNotificationTags = false;  // under way
-  bool isLoaded = false;                     // before, an empty list tells nothing
-  bool isChanged = false;                    // in this frame
+  bool resetFriendNotificationTags = false;  // ResetNotificationTags is running
+  bool isLoaded = false;   // until then, an empty list doesn't mean that there are no friends
+  bool isChanged = false;  // something has changed in this frame
 };

@@ -1,4 +1,4 @@
-// Friends, recent teams, the search for others, and who is blocked.
+// The page with friends, recent teams, the search for players, and blocked players.
 #pragma once
 
 #include "game/menu/shell/menu_page.h"
@@ -13,7 +13,7 @@ class FriendsView : public MenuPageView {
 
 class FriendsController : public MenuPageController<FriendsView> {
  public:
-  Ref<TabsController> tabsController;  // between the four lists
+  Ref<TabsController> tabsController;  // switches between the page's tabs
   Ref<SceneObject> blackListBottomMenu, commonBottomMenu;
   Ref<SceneObject> recentTeamsTabNotification;
 
@@ -24,5 +24,5 @@ class FriendsController : public MenuPageController<FriendsView> {
   void OnInviteFriendsBtn();
   void OnTabToggleEnded(const Ref<SceneObject>& tab);
   void TakeNoticeOfRecentPlayers();
-  void HidePending();  // after an action, whatever came of it
+  void HidePending();  // called after each action, even if it failed
 };

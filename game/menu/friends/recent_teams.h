@@ -1,4 +1,4 @@
-// Whom the player has met in his last matches.
+// Lists the other players of the latest matches.
 #pragma once
 
 #include "game/menu/friends/friend_item.h"

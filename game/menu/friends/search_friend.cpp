@@ -22,7 +22,7 @@ void SearchFriend::OnTextChanging() {
   defaultHint->SetActive(!item->Owner().ActiveSelf());
 }
 
-// Leaving the page ends an edit, too.
+// Also called when the page closes during an edit.
 void SearchFriend::OnTextChanged(const std::string& text) {
   const std::string name = Trim(text);
   if (!Owner().Active() || inputField->Cancelled()) return;

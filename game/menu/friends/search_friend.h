@@ -1,4 +1,4 @@
-// Finds another player by his name.
+// Finds another player by name.
 #pragma once
 
 #include "game/menu/friends/friend_item.h"
@@ -9,13 +9,14 @@ class InputField;
 class SearchFriend : public Component {
  public:
   Ref<InputField> inputField;
-  Ref<SceneObject> defaultHint, rejectHint;  // before a search; nobody has this name, or none answers
-  Ref<Friends::FriendItem> item;             // who was found
+  // DefaultHint: before a search; rejectHint: if nobody has this name or the search failed.
+  Ref<SceneObject> defaultHint, rejectHint;
+  Ref<Friends::FriendItem> item;  // the player found
   Ref<FriendList> friendListController;
 
   void OnTextPressed();
   void OnTextChanging();
-  void OnTextChanged(const std::string& text);  // the edit has ended
+  void OnTextChanged(const std::string& text);  // called when editing ends
 
  protected:
   void WhenEnabled() override;

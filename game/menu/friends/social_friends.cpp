@@ -12,7 +12,7 @@
 static constexpr const char *kLoading = "Load", *kChecking = "CheckFriends";
 static constexpr float kLoadSeconds = 10, kCheckSeconds = 2;
 
-// --- one of them ---
+// --- a friend's row ---
 
 void SocialFriendItem::UpdateView(const std::string& playFabId, const std::string& name) {
   PlayFabId = playFabId;
@@ -30,7 +30,8 @@ bool SocialFriendItem::RequestData() {
   return true;
 }
 
-// What comes along with the list of friends also says whether he is online.
+// If the details were requested here, also asks for the online status. Otherwise they came with the friends
+// list, which includes it.
 void SocialFriendItem::UpdateInfo(const AnotherPlayerInfo& info) {
   if (std::exchange(CurrentStatus, Status::Loaded) == Status::Loading)
     Own::Login().UserOnlineStatus(PlayFabId);
@@ -44,7 +45,7 @@ void SocialFriendItem::UpdateOnlineStatus(bool isOnline) {
   offlineStatus->SetActive(!isOnline);
 }
 
-// --- all of them ---
+// --- the list ---
 
 void SocialFriendsList::WhenEnabled() {
   auto& backend = *PlayFabManager::Instance();
@@ -64,7 +65,7 @@ void SocialFriendsList::Load() {
   Own::Login().GetFriendsList({}, {}, false);
 }
 
-// The backend's list also holds requests, and whom he has blocked.
+// The backend's list also contains requests and blocked players. Leaves those out.
 void SocialFriendsList::OnFriendsListLoaded(const PlayFabLogin::FriendList& friends) {
   StopTimer(kLoading);
   PlayFabLogin::FriendList accepted = friends;

@@ -1,4 +1,4 @@
-// The player's friends on his own page.
+// The friends list on the player's own profile page.
 #pragma once
 
 #include "game/backend/account/playfab_login.h"
@@ -10,17 +10,18 @@ class Text;
 
 class SocialFriendItem : public Component {
  public:
-  enum class Status { None, Waiting, Loading, Loaded };  // his details aren't asked for, are, or stand here
+  // Of their details: not requested yet, requested, or shown.
+  enum class Status { None, Waiting, Loading, Loaded };
 
   Ref<Text> nickNameText, levelText, ratingText;
-  Ref<Image> killsignIcon, iconImage;  // the latter is his league's
+  Ref<Image> killsignIcon, iconImage;  // iconImage: of their league
   Ref<SceneObject> onlineStatus, offlineStatus;
 
   const std::string& Id() const { return PlayFabId; }
   void UpdateView(const std::string& playFabId, const std::string& name);
   void UpdateInfo(const AnotherPlayerInfo& info);
   void UpdateOnlineStatus(bool isOnline);
-  bool RequestData();  // whether there was something to ask for
+  bool RequestData();  // returns true if it sent a request
 
  private:
   std::string PlayFabId;
@@ -37,9 +38,9 @@ class SocialFriendsList : public Component {
   void WhenDisabled() override;
 
  private:
-  void Load();  // again and again, until the friends are there
+  void Load();  // repeated until the friends have loaded
   void OnFriendsListLoaded(const PlayFabLogin::FriendList& friends);
-  void CheckFriends();  // asks for the details of one who lacks them
+  void CheckFriends();  // requests the details of the next friend without any
   SocialFriendItem* Find(const std::string& id) const;
   void OnAnotherUserDataLoaded(const std::string& id, const std::optional<AnotherPlayerInfo>& info);
   void OnUpdateUserOnlineStatus(const std::string& id, const PlayFabLogin::UserOnlineStatusInfo& status);

@@ -77,7 +77,7 @@ void HomeController::_OnDisable() {
   if (View()._characterOnLevel) View()._characterOnLevel->SetPosition(kOutOfSight);
 }
 
-// The one in the yard comes back; the other one waits where nobody sees it.
+// Brings the character in the yard back into view, and returns the shared one to its own place.
 void HomeController::PlaceFigures() {
   if (const auto& main = View()._characterMain) {
     main->Parent()->SetActive(true);

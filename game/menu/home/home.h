@@ -1,4 +1,5 @@
-// The menu's first page: the player's figure, the way into battle, and the ways to all other pages.
+// The menu's first page: the player's character, the buttons that start a battle, and those that lead to the
+// other pages.
 #pragma once
 
 #include "engine/base/event.h"
@@ -24,20 +25,20 @@ class HomeView : public UIView {
   Event<> OnTournamentLeaderboardBtnClickEvent, OnTournamentRewardsBtnClickEvent;
 
   Ref<Button> btnMorkinsMode;
-  Ref<SceneObject> morkinsModeLocked;  // in its place until he has won or ended his training
+  Ref<SceneObject> morkinsModeLocked;  // shown instead until the player has won a match or ended the training
   Ref<SceneObject> _characterMain,
-      _characterOnLevel;  // the figure that the pages share, and the one in the yard
+      _characterOnLevel;  // the character that the pages share, and the one in the yard
   Ref<BackgroundController> _backgroundCanvas;
   Ref<Text> regionText;
-  Ref<SceneObject> anyRegion;                          // in its place until he has chosen one
-  Ref<SceneObject> notification, friendsNotification;  // dots for news
+  Ref<SceneObject> anyRegion;                          // shown instead until the player has chosen a region
+  Ref<SceneObject> notification, friendsNotification;  // dots that mark news
 
-  // The tournament: none, one that is to come, or one that runs.
+  // The tournament buttons: inactive if there is no tournament, otherwise with a badge for upcoming or live.
   Ref<SceneObject> GameModeActiveButton, GameModeInactiveButton, GameModeBadgeUpcoming, GameModeBadgeLive;
-  Ref<SceneObject> careerButton;  // in their place, for who is in a tournament
+  Ref<SceneObject> careerButton;  // replaces both buttons during a tournament; leads back to the career
   Ref<Text> GameModeActiveUpcomingTime, TournamentName, joinedTournamentName;
-  Ref<SceneObject> CareerGO, TournamentGO;  // what only one of the two modes shows
-  Ref<TournamentBadge> badge;               // the player's score and place in it
+  Ref<SceneObject> CareerGO, TournamentGO;  // shown only in this mode
+  Ref<TournamentBadge> badge;               // the player's score and rank in the tournament
 
   void OnEquipmentBtnClick() { OnEquipmentBtnClickEvent.Raise(); }
   void OnOwnGameBtnClick() { OnOwnGameBtnClickEvent.Raise(); }
@@ -55,7 +56,8 @@ class HomeView : public UIView {
 
   void UnlockMorkinsMode(bool unlocked);
   void UpdateNotificationView(
-      const PlayerSettingsData& settings);  // whether something can be built or raised
+      // Marks the equipment if something in it is new, can be built or can be upgraded.
+      const PlayerSettingsData& settings);
 
   FIELDS(HomeView, btnMorkinsMode, morkinsModeLocked, regionText, anyRegion, notification,
          friendsNotification, GameModeActiveButton, GameModeInactiveButton, GameModeBadgeUpcoming,
@@ -66,12 +68,12 @@ class HomeView : public UIView {
 class HomeController : public UIController<HomeView> {
  public:
   Ref<CharacterSwipeForRotation> characterSwipeForRotation;
-  Event<TournamentRewardData> OnUpdateTournamentRewardsItem;  // the prize to show
+  Event<TournamentRewardData> OnUpdateTournamentRewardsItem;  // tells the prize's widget what to show
 
-  void UpdateRegionText();             // the region that the player prefers
-  void ShowPrize(std::size_t number);  // of the tournament's, the best one first
+  void UpdateRegionText();             // shows the player's preferred region
+  void ShowPrize(std::size_t number);  // of the tournament; 0 is the best prize
   void ShowNextTournamentItem();
-  void CancelGameModeActiveTimer();  // before the mode changes
+  void CancelGameModeActiveTimer();  // call this before the mode changes
 
  protected:
   void OnCreate() override;
@@ -108,9 +110,10 @@ class HomeController : public UIController<HomeView> {
   void OnTournamentLeaderboardBtnClick();
   void OnTournamentRewardsBtnClick();
 
-  inline static bool showPopupGameMode = true;  // may still be offered in this run
+  // Whether the tournament may still be offered since the game was started.
+  inline static bool showPopupGameMode = true;
   Ref<MainSceneConnection> photonConnection;
-  Ref<GameOnManager> gameOnManager;  // may be none
+  Ref<GameOnManager> gameOnManager;  // may be null
   std::optional<Vec3> characterOnLevelPos;
   bool leaderboardsAvailable = false, isTournamentOpen = false;
   std::vector<TournamentRewardData> prizes;

@@ -1,5 +1,4 @@
-// The tournament on the menu's first page: what is offered, how long it still runs, and where the player
-// stands.
+// The tournament on the menu's first page: what is offered, when it starts, and the player's rank.
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/framework/services/analytics_manager.h"
@@ -36,7 +35,7 @@ void HomeController::HearTournament() {
   OnLeaderboardInfoUpdated(gameOnManager->leaderboardInfo);
 }
 
-// --- what is offered ---
+// --- the tournament on offer ---
 
 void HomeController::OnTournamentInfoUpdated(const GameOnManager::MaybeTournament& info) {
   CancelGameModeActiveTimer();
@@ -53,7 +52,7 @@ void HomeController::OnTournamentInfoUpdated(const GameOnManager::MaybeTournamen
   OfferGameMode();
 }
 
-// Into the tournament, or back from it: one button leads both ways, and says where.
+// Shows one of three buttons: into the tournament, back to the career, or none on offer.
 void HomeController::ShowWay() {
   const bool isInside = Own::IsInTournament();
   View().careerButton->SetActive(isInside);
@@ -79,7 +78,7 @@ void HomeController::ShowLive(bool live) {
   View().GameModeBadgeUpcoming->SetActive(!live);
 }
 
-// Once in each run, but not to who has only just come.
+// Offers the tournament once each time the game is started, except for the first time.
 void HomeController::OfferGameMode() {
   if (showPopupGameMode && AnalyticsManager::Instance()->LaunchCount() >= kOfferedFromLaunch)
     PopupQueue::Add(PopupQueue::Turn::GameMode, IfAlive(this, [this] { AskForGameMode(); }));
@@ -109,7 +108,7 @@ void HomeController::ShowPrize(std::size_t number) {
   if (number < prizes.size()) OnUpdateTournamentRewardsItem.Raise(prizes[number]);
 }
 
-// --- where the player stands ---
+// --- the player's rank ---
 
 void HomeController::OnLeaderboardInfoUpdated(const GameOnManager::MaybeLeaderboard& info) {
   leaderboardsAvailable = info != nullptr;
@@ -127,9 +126,9 @@ void HomeController::OnTournamentInfoBtnClick() {
   ShowPopup<PopupTournamentInfoView>();
 }
 
-// --- into a tournament, and back ---
+// --- entering and leaving a tournament ---
 
-// Whoever is in a tournament that can't be reached any more still finds the way out.
+// Works even if the tournament can't be reached any more: players must always be able to leave it.
 void HomeController::OnGameModeBtnClick() {
   TournamentEntry::Press(gameOnManager, photonConnection);
 }

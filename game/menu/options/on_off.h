@@ -1,10 +1,10 @@
-// The switches of the options pages.
+// The switches on the options pages.
 #pragma once
 
 #include "engine/scene/scene_object.h"
 
 struct TwoStatesObject {
-  Ref<SceneObject> _enableState, _disableState;  // the second one may be missing
+  Ref<SceneObject> _enableState, _disableState;  // _disableState may be null
 
   void SetActive(bool state) const {
     _enableState->SetActive(state);
@@ -12,7 +12,7 @@ struct TwoStatesObject {
   }
 };
 
-// A label between two arrows. Of the arrows only the one that leads to the other state can be pressed.
+// A label between two arrows. Only the arrow that leads to the other state can be pressed.
 struct OnOff {
   TwoStatesObject Next, Previous, Label;
 

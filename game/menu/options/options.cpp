@@ -7,7 +7,7 @@
 
 class PlayerProfileController;
 
-// --- the options as a whole ---
+// --- all options ---
 
 void OptionsController::_OnEnable() {
   const OptionsView& view = View();

@@ -1,4 +1,4 @@
-// The options: the first page leads to controls, sound and display, language and more.
+// The options. The first page leads to those for controls, sound and display, language and more.
 #pragma once
 
 #include "game/menu/options/on_off.h"
@@ -14,7 +14,7 @@ class OptionsView : public MenuPageView {
 class OptionsController : public MenuPageController<OptionsView> {
  protected:
   void _OnEnable() override;
-  void OnBackBtn() override;  // closes the open part, else the options
+  void OnBackBtn() override;  // closes the open options page or, on the first one, the options
 };
 
 // The first page.
@@ -42,6 +42,6 @@ class OptionsMainController : public UIController<OptionsMainView> {
   void OnBtnPageClick(const Ref<SceneObject>& page);
   void OnBtnPlayerProfileClick();
   void OnBtnTutorClick();
-  void OnBtnCustomerClick();  // a letter to the support, with what it needs to know
+  void OnBtnCustomerClick();  // opens an e-mail to the support
   void OnSwitchNotification(bool state);
 };

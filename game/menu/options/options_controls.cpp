@@ -10,7 +10,7 @@ namespace {
 
 constexpr float kDefaultSensitivity = 50;
 
-// None while the game ends.
+// Null while the game is quitting.
 InputSettings* Chosen() {
   return AppController::IsAlive() ? &AppController::Instance()->Model()->InputSettings() : nullptr;
 }
@@ -42,7 +42,7 @@ void OptionsControlsView::EachFrame() {
   if (CrossPlatformInputManager::GetButtonUp("SettingsBack")) OnBtnBackClick();
 }
 
-// Filled before the handlers are added, or the sliders would write back what they were given.
+// Fills the page before adding the handlers. Otherwise, the sliders would write the values back.
 void OptionsControlsController::_OnEnable() {
   OptionsPageController::_OnEnable();
   OptionsControlsView& view = View();

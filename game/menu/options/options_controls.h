@@ -1,4 +1,4 @@
-// The options of looking around and aiming. Each change counts at once and is stored.
+// The options for looking around and aiming. Changes take effect immediately and are saved.
 #pragma once
 
 #include "game/framework/core/observable.h"

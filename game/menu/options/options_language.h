@@ -1,12 +1,13 @@
-// The languages, each under its own name, and the page about the game.
+// The options page for the language, which lists each under its own name, and the page about the game.
 #pragma once
 
 #include "game/menu/options/on_off.h"
 #include "game/menu/options/options_page.h"
 
 struct LanguageButton {
-  std::string Language;  // as the texts name it: "German"
-  TwoStatesObject btn;   // the chosen look, and the one that can be pressed
+  std::string Language;  // its English name, as in the text files: "German"
+  // _enableState: the look of the chosen language; _disableState: the one that can be pressed.
+  TwoStatesObject btn;
 };
 
 class OptionsLanguageView : public OptionsPageView {
@@ -22,7 +23,7 @@ class OptionsLanguageController : public OptionsPageController<OptionsLanguageVi
   void _OnEnable() override;
 
  private:
-  void OnBtnLanguageClick(const std::string& language);  // counts at once, on every page
+  void OnBtnLanguageClick(const std::string& language);  // changes all texts immediately
 };
 
 class OptionsInfoView : public OptionsPageView {};

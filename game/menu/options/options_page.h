@@ -1,5 +1,5 @@
-// What the pages of the options share: each lies over the first one, hides it meanwhile, and leads back to
-// it.
+// The common part of the options pages. Each hides the options' first page while it is open, and leads back
+// to it.
 #pragma once
 
 #include "engine/base/event.h"
@@ -7,7 +7,7 @@
 
 class OptionsPageView : public UIView {
  public:
-  Ref<SceneObject> optionsMainController;  // the first page; may be none
+  Ref<SceneObject> optionsMainController;  // the first page; may be null
   Event<> OnBtnBackClickEvent;
   void OnBtnBackClick() { OnBtnBackClickEvent.Raise(); }
 };

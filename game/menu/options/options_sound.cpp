@@ -10,7 +10,7 @@
 
 namespace {
 
-// None while the game ends.
+// Null while the game is quitting.
 AudioSettings* Volumes() {
   return AppController::IsAlive() ? &AppController::Instance()->Model()->AudioSettings() : nullptr;
 }
@@ -42,7 +42,7 @@ void OptionsSoundAndDisplayView::EachFrame() {
   if (CrossPlatformInputManager::GetButtonUp("SettingsBack")) OnBtnBackClick();
 }
 
-// Filled before the handlers are added, or the sliders would write back what they were given.
+// Fills the page before adding the handlers. Otherwise, the sliders would write the values back.
 void OptionsSoundAndDisplayController::_OnEnable() {
   OptionsPageController::_OnEnable();
   OptionsSoundAndDisplayView& view = View();

@@ -1,4 +1,5 @@
-// Volumes, how much the device draws, and two effects. Each change counts at once and is stored.
+// The options for the volume, the picture's quality and two effects. Changes take effect immediately and are
+// saved.
 #pragma once
 
 #include "game/framework/core/observable.h"
@@ -9,13 +10,13 @@ class LocalizationTextUI;
 class Slider;
 class Text;
 
-enum class TypeQuality { AUTO, LOW, NORMAL, MEDIUM, HIGH, ULTRA };  // AUTO: by the device
+enum class TypeQuality { AUTO, LOW, NORMAL, MEDIUM, HIGH, ULTRA };  // AUTO: chosen for the device
 
-// A level between two arrows.
+// The picture's quality, shown between two arrows.
 struct StatesQuality {
   TypeQuality typeQuality = TypeQuality::AUTO;
   Ref<LocalizationTextUI> Label;
-  Ref<SceneObject> iconHint;  // these levels need a strong device
+  Ref<SceneObject> iconHint;  // shown for levels that need a fast device
   TwoStatesObject Next, Previous;
 
   void Set(TypeQuality type);

@@ -20,7 +20,8 @@ constexpr struct {
 
 }
 
-// In the order of the text: of several ways the last one counts.
+// Applies the settings in the order of the stored text. If it contains several ways to record, the last one
+// counts.
 Chosen ReplayKitManager::LoadReplayKitSettings() {
   Chosen chosen;
   const Json stored = Json::parse(Settings::GetText(kKey), nullptr, false);

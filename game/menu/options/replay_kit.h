@@ -1,5 +1,5 @@
-// Recording and broadcasting the screen. No device that the game runs on has it, so nothing is ever recorded,
-// and nothing offers the page of its settings.
+// Recording and broadcasting the screen. None of the supported devices can do this, so nothing is ever
+// recorded, and the button that leads to these settings is hidden.
 #pragma once
 
 #include "engine/base/event.h"
@@ -7,7 +7,7 @@
 #include "game/framework/core/singletons.h"
 #include "game/menu/options/options_page.h"
 
-// A button for it.
+// A button that starts or stops the recording.
 class ReplayKitInfo : public Component {
  public:
   Ref<SceneObject> iconON, iconOFF;
@@ -17,7 +17,7 @@ class ReplayKitInfo : public Component {
 
 class ReplayKitManager : public DontDestroyMonoSingleton<ReplayKitManager> {
  public:
-  // One of four ways, and whether the player's voice belongs to it.
+  // Exactly one of the first four is chosen. The microphone is a separate setting.
   class ReplayKitSettings {
    public:
     bool IsManualRecord() const { return isManualRecord; }
@@ -48,7 +48,7 @@ class ReplayKitManager : public DontDestroyMonoSingleton<ReplayKitManager> {
   bool BroadcastingAPIAvailable() const { return false; }
   bool IsRecording() const { return false; }
   bool IsBroadcasting() const { return false; }
-  bool IsStartsRecording() const { return false; }  // asked for, and not yet begun
+  bool IsStartsRecording() const { return false; }  // requested, but not started yet
   void StartRecording() {}
   void StopRecording() {}
   void StartBroadcasting() {}
@@ -65,12 +65,12 @@ class ReplayKitManager : public DontDestroyMonoSingleton<ReplayKitManager> {
   ReplayKitSettings settings;
 };
 
-// The page of the settings.
+// The settings page.
 class ReplayKitView : public OptionsPageView {
  public:
   Ref<SceneObject> btnBroadcast;
   Ref<SceneObject> manualRecordActiveFX, broadcastActiveFX, autoRecordActiveFX, recordActiveFX,
-      recordMicrophoneActiveFX;  // recordActiveFX: that nothing is recorded
+      recordMicrophoneActiveFX;  // recordActiveFX: recording is turned off
 
   Event<> OnToggleManualRecordClickEvent, OnToggleBroadcastClickEvent, OnToggleAutoRecordClickEvent,
       OnToggleTurnOffRecordClickEvent, OnToggleRecordMicrophoneClickEvent;
@@ -95,5 +95,6 @@ class ReplayKitController : public OptionsPageController<ReplayKitView> {
   void OnToggleTurnOffRecord() { Choose(&Chosen::SetTurnOffRecord); }
   void OnToggleRecordMicrophone();
   void OnUpdateView();
-  void OnBtnBack() { ReplayKitManager::Instance()->SaveReplayKitSettings(); }  // only this way stores them
+  // The only place that saves the settings.
+  void OnBtnBack() { ReplayKitManager::Instance()->SaveReplayKitSettings(); }
 };

@@ -1,11 +1,11 @@
-// "Are you sure?"
+// Popups that ask "Are you sure?"
 #pragma once
 
 #include "game/match_ui/player_sign.h"
 #include "game/menu/shell/shell_popups.h"
 
-// Asks before something happens. It stays open while that runs: by this the others see that the player has
-// agreed.
+// Asks before it runs an action. The popup stays open while the action runs, so that the action can tell that
+// the player has agreed.
 class AskingPopupView : public HidingPopupView {
  public:
   void Show(std::function<void()> then);
@@ -15,8 +15,8 @@ class AskingPopupView : public HidingPopupView {
   std::function<void()> then_;
 };
 
-// Lets the player decide whether `again` runs. False when he has agreed already, or the menu has no such
-// popup: then it goes on.
+// Asks the player whether to run `again`, and returns true. Returns false if the caller should continue: the
+// player has already agreed, or the menu has no such popup.
 template <std::derived_from<AskingPopupView> Popup>
 bool AskFirst(std::function<void()> again) {
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();
@@ -25,7 +25,7 @@ bool AskFirst(std::function<void()> again) {
   return true;
 }
 
-// Before a player is blocked, or is no friend any more.
+// Asks before blocking a player or removing a friend.
 class ConfirmAboutPlayerView : public AskingPopupView {
  public:
   Ref<Text> nickNameText;
@@ -35,7 +35,7 @@ class ConfirmAboutPlayerView : public AskingPopupView {
   void Show(const PlayerFace& player, std::function<void()> then);
 };
 
-// Without such a popup in the scene it is done at once.
+// Runs the action immediately if the scene has no such popup.
 template <std::derived_from<ConfirmAboutPlayerView> Popup>
 void AskAbout(const PlayerFace& player, const std::function<void()>& action) {
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();

@@ -1,4 +1,5 @@
-// Times that run out: free things, boosts, the black market. The server's clock tells, also after a pause.
+// Countdowns, for free items, boosts and the black market. They use the server's clock, so they stay correct
+// when the game has been paused.
 #pragma once
 
 #include "engine/base/date_time.h"
@@ -6,9 +7,7 @@
 
 class Text;
 
-TimeSpan TimeLeft(const DateTime& end);  // 0 when it has passed
+TimeSpan TimeLeft(const DateTime& end);  // 0 if it has passed
 
-// Writes what is left, "26:04:09", now and once a second. At 0 it ends, and `over` runs.
-//
-//   StartRoutine(CountDown(view.timer, end, IfAlive(this, [this] { Refill(); })));
+// Writes the remaining time, such as "26:04:09", now and once a second. At 0 it calls `over` and ends.
 Routine CountDown(Ref<Text> text, DateTime end, std::function<void()> over = {});

@@ -1,4 +1,4 @@
-// The league that the player stands in, and how far it is to the next one.
+// Shows the player's league, and their progress towards the next one.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -8,7 +8,7 @@ class LocalizationTextUI;
 class Text;
 struct PlayerSettingsData;
 
-// Any player's, in its colour; the name may be none.
+// Shows any player's league in its colour. `name` may be null.
 void ShowLeague(std::int64_t rating, const Ref<Image>& icon, const Ref<LocalizationTextUI>& name,
                 const Ref<Text>& number);
 
@@ -17,8 +17,8 @@ class CurrentLeagueView : public Component {
   Ref<Image> iconImage;
   Ref<LocalizationTextUI> leagueName;
   Ref<Text> ratingText;
-  Ref<Image> progress;  // a bar, or a ring
-  float whole = 1;      // its fill once the league is passed
+  Ref<Image> progress;  // a bar or a ring
+  float whole = 1;      // the fill that stands for 100 %
 
   void UpdateView(const std::shared_ptr<PlayerSettingsData>& settings);
 

@@ -12,7 +12,7 @@ namespace {
 using ItemProgress::Id;
 using ItemProgress::Ready;
 
-// --- what it is ready for ---
+// --- what an item is ready for ---
 
 template <class Item, class State>
 bool HasAllFor(const Item& item, const State& state) {
@@ -39,12 +39,12 @@ bool IsReadyForAnything(const Item& item, const State& state) {
   return ReadinessOf(item, state, isLocked) != Ready::ForNothing;
 }
 
-// --- what ends ---
+// --- ending upgrades and trials ---
 
-std::set<Id> paidFor;       // their upgrades end with the answer
-bool isAskingTime = false;  // an answer always comes
+std::set<Id> paidFor;       // items whose upgrade is being bought; it ends when the answer arrives
+bool isAskingTime = false;  // always reset, since GetTime always answers
 
-// An item with both timers keeps its trial until the upgrade has ended.
+// An item can have both timers. Its trial then continues until the upgrade has ended.
 bool IsOver(const Id& id, const BaseItemState& state) {
   if (state.Timestamp != 0) return ItemProgress::IsOver(state.Timestamp) && !paidFor.contains(id);
   return ItemProgress::IsOver(state.TrialTimestamp);
@@ -58,7 +58,8 @@ std::vector<Id> AllThatIsOver() {
     if (IsOver(state->GunID, *state)) over.emplace_back(state->GunID);
   }
   for (const auto& [id, state] : profile->Items) {
-    const bool isArmor = IsOfSlot(id, "BodyArmor") || IsOfSlot(id, "LegsArmor");  // boosts have timers, too
+    // Boosts have timers, too, but don't end here.
+    const bool isArmor = IsOfSlot(id, "BodyArmor") || IsOfSlot(id, "LegsArmor");
     if (isArmor && IsOver(id, *state)) over.emplace_back(id);
   }
   return over;
@@ -83,8 +84,7 @@ std::string CatalogueIdOf(const Id& id) {
   return gun ? gun->ItemID : "";
 }
 
-// Developers don't wait an hour for a trial to end: the console's "trial_time" takes the place of the
-// service's time.
+// For developers: if the console has set "trial_time", trials last that many minutes.
 void KeepToTestTime(const Id& id) {
   const int minutes = Own::Store().TrialTimeForTest;
   const auto state = ItemProgress::StateOf(id);
@@ -171,7 +171,7 @@ void EndUpgrade(const Id& id) {
   ++state->UpgradeLevel;
   state->CanAccelerateForFree = true;
   if (const int* number = std::get_if<int>(&id)) {
-    static_cast<WeaponState&>(*state).MasteryScore = 0;  // earned anew for each level
+    static_cast<WeaponState&>(*state).MasteryScore = 0;  // must be earned again for each level
     if (const auto gun = FindItem<GunInitSettings>(*number)) KeepToLastLevel(*gun, *state);
   } else if (const auto piece = FindItem<BodyPartItem>(std::get<std::string>(id))) {
     KeepToLastLevel(*piece, *state);

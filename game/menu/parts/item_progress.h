@@ -1,7 +1,8 @@
-// What a weapon or a piece of armour is ready for, and the end of its upgrades and trials.
+// Tells what a weapon or piece of armour is ready for, and ends its upgrades and trials.
 //
-// Several screens show the same countdown. Whichever sees it run out says so; the thing is ended once, and
-// all who listen are told. It is named by its id, since each load of the profile makes all states anew.
+// Several screens may show the same countdown. Each of them may report that it has run out, but the upgrade
+// or trial ends only once, and then raises an event. Items are identified by id, since each load of the
+// profile creates new state objects.
 #pragma once
 
 #include <variant>
@@ -16,50 +17,57 @@ struct WeaponState;
 
 namespace ItemProgress {
 
-using Id = std::variant<int, std::string>;  // a weapon's number, or a piece's id
+using Id = std::variant<int, std::string>;  // a weapon's number, or the id of a piece of armour
 
-// Its state is good for one call; none: the player doesn't have it. Changes are stored in the profile.
+// The item's state, or null if the player doesn't have it. Don't keep it beyond the current call. Call Store
+// to save changes.
 std::shared_ptr<BaseItemState> StateOf(const Id& id);
 void Store(const Id& id, bool sendAfter);
 
-inline Event<Id> OnUpgradeEnded, OnTrialEnded;  // the profile holds the new state already
+inline Event<Id> OnUpgradeEnded, OnTrialEnded;  // raised after the profile has been updated
 
-// What the player should look at. In tournaments nothing is marked: the screens don't ask then.
+// Why an item is marked for the player: it is new, can be built, or can be upgraded. Nothing is marked in
+// tournaments; pages don't call these functions there.
 enum class Ready { ForNothing, ToBeSeen, ToBeBuilt, ToBeRaised };
 
-// For lists, which know whether a level, a pack or a tournament still locks the thing. A running upgrade or
-// trial comes before all this there.
+// For lists. They know whether the item is still locked by a level, a pack or a tournament, and show a
+// running upgrade or trial instead.
 Ready ReadyFor(const GunInitSettings& gun, const WeaponState& state, bool isLocked);
 Ready ReadyFor(const BodyPartItem& piece, const ItemState& state, bool isLocked);
 
-// For the counts at slots and universes: what comes in a pack or from a cup is raised only by its owner.
+// For the counters on slots and universes. Items from packs or tournaments only count as ready for an upgrade
+// if the player owns them.
 bool WantsAttention(const GunInitSettings& gun, const WeaponState& state);
 bool WantsAttention(const BodyPartItem& piece, const ItemState& state);
-bool AnythingWantsAttention();  // among all that he has
+bool AnythingWantsAttention();  // true if any of the player's items does
 
-// Whether kits, parts and skill are enough for the next level; not whether it may begin now.
+// Whether the player has enough kits, parts and skill for the next level. Doesn't check whether the upgrade
+// could start now.
 bool HasAllForUpgrade(const GunInitSettings& gun, const WeaponState& state);
 bool HasAllForUpgrade(const BodyPartItem& piece, const ItemState& state);
 
-// Of the stored ends of upgrades and trials; 0 is none. What is left is shown in hours, minutes and seconds.
+// These take the stored end of an upgrade or trial, where 0 means none. TimeLeft returns hours, minutes and
+// seconds.
 bool IsOver(double timestamp);
 std::string TimeLeft(double timestamp);
 
-// Ends whatever has run out, after asking the server for its time. To be called again until it has happened,
-// as often as one likes: each second, or in each frame of a countdown that stands at zero.
+// Asks the server for the time, then ends all upgrades and trials that have run out. Call it repeatedly until
+// that has happened, each second or even each frame: it never sends a second request before the first is
+// answered.
 void EndWhatIsOver();
 
-// At once, and only what runs. Whoever holds the thing on trial has the old one back, unless he has built it.
+// These act immediately, and do nothing if none is running. After a trial, loadouts with the item get their
+// previous one back, unless the player has built it meanwhile.
 void EndUpgrade(const Id& id);
 void EndTrial(const Id& id);
-void ShortenUpgrade(const Id& id, int minutes);  // once for each level: what a video has earned
+void ShortenUpgrade(const Id& id, int minutes);  // the reward for watching a video, once per level
 
-// Raises it by a level at once for Golds, also when the page is left before the answer comes. Until then no
-// countdown can end a running upgrade, or the Golds would buy nothing.
+// Buys the next level with Golds. Works even if the page closes before the answer arrives. Until then, a
+// running upgrade can't end by itself: the player would have paid for nothing.
 void UpgradeForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer);
 bool IsBeingPaid(const Id& id);
 
-// Starts a trial for Golds, also when the page is left before the answer comes.
+// Buys a trial with Golds. Works even if the page closes before the answer arrives.
 void TryForGolds(const Id& id, std::function<void(bool isPaid)> onAnswer);
 
 }

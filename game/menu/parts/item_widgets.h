@@ -1,4 +1,4 @@
-// Small widgets that show an item's picture and rarity all over the menu and the match.
+// Small widgets that show an item's picture, rarity or strength, used in the menu and in matches.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -6,29 +6,30 @@
 class LocalizationTextUI;
 class Text;
 
-// Draws into the image on its own object.
+// Shows the picture in the image on its own object.
 class PreviewIcon : public Component {
  public:
-  // A missing picture of a weapon clears the image, any other leaves the one before.
+  // If the picture doesn't exist, weapons get an empty image, and other items keep the previous one.
   void UpdateView(const std::string& icon, bool weapon);
 };
 
 class RarityView : public Component {
  public:
-  std::vector<Ref<SceneObject>> rarityFXes;  // one for each rarity, from 0
+  std::vector<Ref<SceneObject>> rarityFXes;  // indexed by rarity
 
-  void UpdateView(int current);  // shows only that one
+  void UpdateView(int current);  // shows only this rarity's
 };
 
-// How strong a thing is, beside what is in use.
+// Shows an item's strength, and whether it is better or worse than the equipped one.
 class ItemRatioView : public Component {
  public:
   Ref<SceneObject> lockedState, unlockedState;
   Ref<Text> lockedRatioText, unlockedRatioText;
   Ref<SceneObject> moreIndicator, lessIndicator;
 
-  void UpdateView(int current, int indication, bool locked);  // above 0: better, below 0: worse
+  // `indication` is above 0 for better and below 0 for worse.
+  void UpdateView(int current, int indication, bool locked);
 };
 
-// "Ranger: Flames", of two keys.
+// Writes a text such as "Ranger: Flames". `of` and `name` are text keys.
 void NameBoth(LocalizationTextUI& text, const std::string& of, const std::string& name);

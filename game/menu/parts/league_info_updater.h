@@ -1,4 +1,4 @@
-// Runs at the moment of a motion when what it shows has to change.
+// Raises an event at the point of an animation when the displayed league has to change.
 #pragma once
 
 #include "engine/base/event.h"
@@ -7,5 +7,5 @@
 class LeagueInfoUpdater : public Component {
  public:
   Event<> OnUpdateEvent;
-  void OnUpdate() { OnUpdateEvent.Raise(); }  // called by the motion
+  void OnUpdate() { OnUpdateEvent.Raise(); }  // called by the animation
 };

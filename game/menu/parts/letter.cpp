@@ -9,7 +9,7 @@
 #include "game/framework/services/localization.h"
 #include "services/device/device.h"
 
-// As the device says it, with the whole hours between it and UTC.
+// Local time, with the difference from UTC in whole hours.
 static std::string LocalTime() {
   const DateTime now = Clock::Shared().Utc(), local = Clock::Shared().Local();
   return local.ToText("yyyy-MM-dd HH:mm") + " UTC+" + ToText(static_cast<int>((local - now).TotalHours()));

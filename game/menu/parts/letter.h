@@ -1,8 +1,8 @@
-// Letters to those who run the game.
+// E-mails to the game's support.
 #pragma once
 
 #include <string>
 
-// Opens the device's mail with what helps to answer: version, device, and who writes. The subject is a text's
-// key.
+// Opens the device's mail program with a message that includes the game's version, the device and the
+// player's account. `subjectKey` is a text key.
 void WriteLetter(const std::string& address, const std::string& subjectKey);

@@ -1,3 +1,4 @@
 #pragma once
 
-void UpdateMenuBar();  // shows the player's name, sign and level anew; a match has no such bar
+// Updates the player's name, kill sign and level in the menu's bar. Does nothing in a match.
+void UpdateMenuBar();

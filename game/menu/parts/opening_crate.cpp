@@ -9,10 +9,10 @@
 namespace {
 
 constexpr float kShaking = 0.7f, kOpening = 0.35f, kShining = 0.45f;  // seconds
-constexpr float kJolts = 5, kTilt = 7;                                // how often, and degrees
+constexpr float kJolts = 5, kTilt = 7;                                // number of jolts; degrees
 constexpr float kJump = 0.12f;                                        // metres
-constexpr float kLidUp = 105, kTooFar = 25;                           // degrees; the second swings back
-constexpr float kTurn = 30;                                           // degrees a second, of the light
+constexpr float kLidUp = 105, kTooFar = 25;  // degrees; kTooFar: how far the lid swings beyond that, and back
+constexpr float kTurn = 30;                  // degrees per second; turns the light
 
 }
 
@@ -30,7 +30,7 @@ void OpeningCrate::Finish() {
 }
 
 void OpeningCrate::EachFrame() {
-  age_ += Time::FrameTime();  // a long frame counts in part only, so a slow device shows the open crate, too
+  age_ += Time::FrameTime();  // FrameTime is limited, so even a slow device shows the animation
   if (age_ < kShaking) return Shake(age_ / kShaking);
   if (!std::exchange(isUnlocked_, true)) {
     sound->Play();
@@ -40,7 +40,7 @@ void OpeningCrate::EachFrame() {
   if (age_ >= kShaking + kOpening + kShining) Finish();
 }
 
-// Ever harder.
+// Shakes harder and harder.
 void OpeningCrate::Shake(float share) {
   if (!crate_) return;
   const float swing = std::sin(share * kJolts * 2 * kPi) * share;

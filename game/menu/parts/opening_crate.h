@@ -1,4 +1,4 @@
-// A crate that shakes, springs open and lets its light out, whenever it is shown.
+// A crate that shakes, springs open and shines each time it is activated.
 #pragma once
 
 #include "engine/base/event.h"
@@ -9,16 +9,16 @@ class RarityView;
 
 class OpeningCrate : public Component {
  public:
-  std::string picture = "image_crate_supply";  // that shows it closed
-  int rarity = 0;  // of the best thing in it: its light's colour, known when the lid goes up
+  std::string picture = "image_crate_supply";  // selects the model of the crate
+  int rarity = 0;  // of the best item in it; sets the light's colour, so it must be known when the lid opens
 
-  Ref<SceneObject> stand;  // carries the crate, turned as in its picture
+  Ref<SceneObject> stand;  // parent of the crate, turned like the crate in its picture
   Ref<RarityView> light;
   Ref<AudioSource> sound;  // of the lid
-  Event<> OnOpened;        // its light has come out: once each time
+  Event<> OnOpened;        // raised once, when the light has fully appeared
 
   bool IsOpen() const { return isOpen_; }
-  void Finish();  // at once, for those who don't want to wait
+  void Finish();  // skips the rest of the animation
 
  protected:
   void WhenEnabled() override;
@@ -29,6 +29,6 @@ class OpeningCrate : public Component {
   void LiftLid(float share);
 
   Ref<SceneObject> crate_;
-  float age_ = 0;  // seconds since it was shown
+  float age_ = 0;  // seconds since it was activated
   bool isUnlocked_ = false, isOpen_ = false;
 };

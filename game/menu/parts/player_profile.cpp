@@ -72,7 +72,7 @@ void PopupPlayerProfileView::OnAnswer(const std::shared_ptr<PlayerInfo>& info) {
   list->SetActive(true);
 }
 
-// --- what is known of him ---
+// --- their details ---
 
 void PopupPlayerProfileView::ShowPlayer(const PlayerInfo& info) {
   face = {info.titleInfo->displayName, info.progress->KillSign, info.progress->KillSignColor, nullptr};
@@ -81,7 +81,7 @@ void PopupPlayerProfileView::ShowPlayer(const PlayerInfo& info) {
   fbIcon->SetActive(PlayFabLogin::IsFacebookFriend(info.facebookInfo));
   UpdateOnlineStatus(info.onlineStatus.value_or(PlayFabLogin::UserOnlineStatusInfo()));
   ShowLeague(info.rating, iconImage, leagueName, ratingText);
-  // The service counts the player's own place from 1, and all others from 0.
+  // The service counts ranks from 1 for the player's own profile, and from 0 for others.
   ShowRank(*rank, IsCurrentPlayer() ? info.rank : info.rank + 1, info.rating, info.rating100);
   Country->text = info.info ? CountryText(info.info->CountryCode, info.info->City) : CountryText({}, {});
   ShowKillSign(CurrentKillsign, face.killSign, face.killSignColor);
@@ -110,7 +110,6 @@ void PopupPlayerProfileView::OnProfilePictureLoaded(const std::string& url,
   ShowProfilePicture(picture, fbImage, fbMask, CurrentKillsign);
 }
 
-// Online in a room that others see: he gathers a squad there, or fights.
 void PopupPlayerProfileView::UpdateOnlineStatus(const PlayFabLogin::UserOnlineStatusInfo& status) {
   const Whereabouts where = WhereaboutsOf(status);
   offlineStatus->SetActive(where == Whereabouts::Offline);

@@ -1,4 +1,4 @@
-// Another player: who he is, how good, where he plays, and whether he is a friend.
+// Shows another player's profile: level, league, statistics, where they are, and whether they are a friend.
 #pragma once
 
 #include "game/backend/account/playfab_store.h"
@@ -13,13 +13,13 @@ class TournamentBadge;
 
 class PopupPlayerProfileView : public HidingPopupView {
  public:
-  Ref<SceneObject> loading, list;  // one of the two shows
+  Ref<SceneObject> loading, list;  // only one of them is shown
   Ref<Text> Nickname, SystemTag, Country;
   Ref<Image> CurrentKillsign, fbImage;
   Ref<SceneObject> fbMask, fbIcon;
   Ref<Text> CurLevelText, CurTotalProgressText;
   Ref<ScrollBar> progressBar;
-  Ref<Image> iconImage;  // of his league
+  Ref<Image> iconImage;  // of their league
   Ref<LocalizationTextUI> leagueName;
   Ref<Text> ratingText;
   Ref<TournamentBadge> rank;
@@ -30,7 +30,7 @@ class PopupPlayerProfileView : public HidingPopupView {
 
   using PlayerInfo = PlayFabStore::PlayerInfo;
   void Show(const std::string& playFabId);
-  void Show(const std::string& playFabId, const PlayerInfo& info);  // without asking the service
+  void Show(const std::string& playFabId, const PlayerInfo& info);  // doesn't ask the backend
 
   void OnBtnAddToFriendsClick();
   void OnBtnRemoveFromFriendsClick();
@@ -52,7 +52,7 @@ class PopupPlayerProfileView : public HidingPopupView {
   void OnUpdateUserOnlineStatus(const std::string& id, const PlayFabLogin::UserOnlineStatusInfo& status);
   void OnProfilePictureLoaded(const std::string& url, const std::shared_ptr<Texture>& picture);
 
-  // A friend action, from the press to its answer.
+  // Sends a change of the friendship, and shows the pending popup until the answer arrives.
   using Action = bool (PlayFabLogin::*)(const std::string& id, bool getFriendsList);
   void Do(Action action);
   Routine WaitForResponse();
@@ -60,9 +60,10 @@ class PopupPlayerProfileView : public HidingPopupView {
 
   std::string PlayFabId, AvatarUrl;
   PlayerFace face;
-  bool isRequest = false;  // his or the player's own: they aren't friends yet
+  bool isRequest = false;  // there is an unanswered friend request, from either player
   bool waitingForResponse = false;
   RoutineHandle waiting;
 };
 
-void ShowPlayerProfile(const std::string& playFabId);  // nothing without an id, or without that popup
+// Does nothing if the id is empty or the scene has no such popup.
+void ShowPlayerProfile(const std::string& playFabId);

@@ -31,7 +31,7 @@ void PlayerRow::ShowFace() const {
   ShowKillSign(killsignIcon, face.killSign, face.killSignColor);
 }
 
-// Until the picture has come, the kill sign stays.
+// Shows the kill sign until the picture has loaded.
 void PlayerRow::SetAvatar(const std::string& url) {
   avatarUrl = url;
   ShowPicture(nullptr);

@@ -1,4 +1,5 @@
-// Whom a row of a list is about: his name, his kill sign or picture, and the way to his profile.
+// A list row about a player: shows their name and their kill sign or profile picture, and opens their
+// profile.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -12,19 +13,19 @@ class PlayerRow : public Component {
   Ref<Text> nickNameText;
   Ref<Image> killsignIcon, fbProfilePicture;
   Ref<SceneObject> fbProfilePictureMask;
-  Ref<SceneObject> fbIcon;  // a friend from the social network
+  Ref<SceneObject> fbIcon;  // marks a friend from the social network
 
   const std::string& Id() const { return playFabId; }
   const PlayerFace& Face() const { return face; }
   bool IsFBFriend() const { return isFBFriend; }
   const std::string& AvatarUrl() const { return avatarUrl; }
   void ShowPicture(const std::shared_ptr<Texture>& picture);
-  bool TryUpdateOnlineStatus() const;  // whether the backend was asked
+  bool TryUpdateOnlineStatus() const;  // returns true if it sent a request
   void OnMoreOptionsClick();
 
  protected:
   void ShowPlayer(const PlayFabLogin::PlayFabFriendInfo& player);
-  void ShowDetails(const AnotherPlayerInfo& info);  // what it leaves empty stays as it was
+  void ShowDetails(const AnotherPlayerInfo& info);  // empty fields don't change the row
   void SetAvatar(const std::string& url);
 
  private:

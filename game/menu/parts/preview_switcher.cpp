@@ -17,8 +17,8 @@ PreviewCharacterPositionSwitcher::PreviewPostion* PreviewCharacterPositionSwitch
   if (!position) return nullptr;
   last = character->Parent();
   character->SetParent(position->transform.Get(), Keep::LocalPose);
-  character->SetLocalEulerAngles({});    // the page that is being left hasn't turned it back yet
-  position->transform->SetActive(true);  // a page that was left for the store has hidden it
+  character->SetLocalEulerAngles({});    // the page that is closing hasn't turned it back yet
+  position->transform->SetActive(true);  // a page hides it when the player leaves for the store
   if (position->bgTransform) position->bgTransform->SetActive(true);
   if (auto* canvas = Get<Canvas>()) canvas->planeDistance = position->planeDistance;
   if (previous && previous->bgTransform && previous->bgTransform != position->bgTransform)

@@ -1,5 +1,5 @@
-// Moves the one figure that the pages share between the places where they show it. It sits on the menu's
-// root, beside the canvas.
+// Several pages show the same character. This moves it to the place where the current page shows it. Belongs
+// on the menu's root object, beside the canvas.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -7,18 +7,19 @@
 class PreviewCharacterPositionSwitcher : public Component {
  public:
   struct PreviewPostion {
-    Ref<SceneObject> transform{};    // the place, found by its name
-    float planeDistance = 100;       // of the canvas from the camera meanwhile
-    Ref<SceneObject> bgTransform{};  // what stands behind the figure; may be none
+    Ref<SceneObject> transform{};    // the place; its name identifies it
+    float planeDistance = 100;       // the canvas's distance from the camera while this place is used
+    Ref<SceneObject> bgTransform{};  // what stands behind the character; may be null
   };
   Ref<SceneObject> character;
   std::vector<PreviewPostion> positions;
 
-  // Puts the figure there and shows the place. None: there is no place of this name, and nothing changes.
+  // Moves the character to this place and shows the place. Returns null, and changes nothing, if there is no
+  // place of this name.
   PreviewPostion* Switch(const std::string& name);
 
  private:
   PreviewPostion* PositionOf(const std::string& name);
-  Ref<SceneObject> last;  // where the figure was before
-  std::string lastName;   // of the latest call, also of one that found nothing
+  Ref<SceneObject> last;  // the character's previous parent
+  std::string lastName;   // from the latest call, even if it found no place
 };

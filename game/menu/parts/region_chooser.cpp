@@ -20,7 +20,7 @@ void SwitchRegion(MainSceneConnection& hub, Region region) {
   hub.ConnectPhoton();
 }
 
-// --- a region ---
+// --- a region's row ---
 
 void ItemRegion::WhenEnabled() {
   Get<ToggleButton>()->OnToggleButtonClick.Hear(this, &ItemRegion::OnToggleButtonClick);

@@ -1,4 +1,4 @@
-// Where the player meets others: the regions with their distances, measured anew each time it opens.
+// Lets the player choose a region. Measures the ping of all regions each time it opens.
 #pragma once
 
 #include "game/menu/parts/rows.h"
@@ -7,7 +7,8 @@
 
 class Button;
 
-void SwitchRegion(MainSceneConnection& hub, Region region);  // out of any room, into that region's lobby
+// Leaves any room and connects to the region's lobby.
+void SwitchRegion(MainSceneConnection& hub, Region region);
 
 class ItemRegion : public Component {
  public:
@@ -16,7 +17,7 @@ class ItemRegion : public Component {
 
   Region Code() const { return region; }
   void UpdateView(const RegionInfo& info, Region chosen);
-  void UpdatePing(int ping);  // milliseconds; 0: unknown
+  void UpdatePing(int ping);  // in milliseconds; 0 if unknown
 
  protected:
   void WhenEnabled() override;
@@ -28,12 +29,12 @@ class ItemRegion : public Component {
 
 class PopupChangeRegionView : public HidingPopupView {
  public:
-  Ref<SceneObject> main, loading;  // one of the two shows
+  Ref<SceneObject> main, loading;  // only one of them is shown
   Ref<Button> changeButton;
   Rows<ItemRegion> regions;
 
   void OnRegionButtonClick(Region region) { reg = region; }
-  void OnChangeButtonClick();  // keeps the choice and connects there
+  void OnChangeButtonClick();  // saves the choice and connects to that region
 
  protected:
   void WhenEnabled() override;
@@ -42,5 +43,5 @@ class PopupChangeRegionView : public HidingPopupView {
   Routine PingAvailableRegions();
   void SwitchLoading(bool loading);
   void ShowRegions();
-  Region reg = Region::none;  // as chosen here
+  Region reg = Region::none;  // the region selected in this popup
 };

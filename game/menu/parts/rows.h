@@ -1,4 +1,4 @@
-// The rows or tiles of a list: one for each record.
+// The rows or tiles of a list, one for each record.
 //
 //   rows.Fit(friends, [](FriendItem& row, const FriendInfo& one) { row.UpdateView(one); });
 #pragma once
@@ -8,12 +8,12 @@
 template <class Item>
 class Rows {
  public:
-  std::shared_ptr<Template> row;  // carries an Item
-  Ref<SceneObject> content;       // what they stand below
-  Ref<SceneObject> empty;         // shown while there is none; may be absent
+  std::shared_ptr<Template> row;  // must have an Item component
+  Ref<SceneObject> content;       // parent of the rows
+  Ref<SceneObject> empty;         // shown while there are no rows; may be null
 
-  // Rows that stand there already are filled anew, so the list keeps its place and nothing flickers. Each is
-  // filled before it wakes.
+  // Shows one row for each record. Reuses existing rows, so that the list keeps its scroll position and
+  // doesn't flicker. New rows are filled before they become active.
   template <class Records, class Fill>
   void Fit(const Records& records, Fill fill) {
     std::erase(items_, nullptr);

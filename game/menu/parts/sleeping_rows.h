@@ -1,6 +1,6 @@
-// On the scroll view of a long list: rows sleep while they are out of sight, so only those that are seen cost
-// time. All that a row shows hangs below its first child. A few rows beyond stay awake: a gamepad goes on
-// there.
+// Saves time in long lists by deactivating rows that are out of sight. Belongs on the list's scroll view.
+// Everything that a row shows must be below the row's first child, which is the object that gets deactivated.
+// Rows just outside the view stay active, so that a gamepad can select them.
 #pragma once
 
 #include "engine/scene/component.h"

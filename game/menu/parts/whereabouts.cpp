@@ -12,7 +12,7 @@ const RoomInfo* RoomOf(const PlayFabLogin::UserOnlineStatusInfo& status) {
 
 Whereabouts WhereaboutsOf(const PlayFabLogin::UserOnlineStatusInfo& status) {
   if (!status.isOnline) return Whereabouts::Offline;
-  // The list stands still while the player himself is in a room.
+  // The list of rooms isn't updated while the player is in a room, so rely on the status alone.
   if (status.isPlaying && Rooms::InRoom()) return Whereabouts::InMatch;
   const RoomInfo* room = RoomOf(status);
   const Value* isLobby = room ? room->properties.Find(PropiertiesKeys::MatchLobby) : nullptr;

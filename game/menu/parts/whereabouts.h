@@ -1,11 +1,13 @@
-// Where another player is, as far as his status and the lobby's list of rooms tell.
+// Finds out where another player is, from their online status and the lobby's list of rooms.
 #pragma once
 
 #include "game/backend/account/playfab_login.h"
 #include "services/rooms/room_info.h"
 
-enum class Whereabouts { Offline, Online, InLobby, InMatch };  // the third one gathers a squad
+enum class Whereabouts { Offline, Online, InLobby, InMatch };  // InLobby: gathering a squad
 
-const RoomInfo* RoomOf(const PlayFabLogin::UserOnlineStatusInfo& status);  // none: nobody can come there
+const RoomInfo* RoomOf(const PlayFabLogin::UserOnlineStatusInfo& status);  // null if it isn't listed
 Whereabouts WhereaboutsOf(const PlayFabLogin::UserOnlineStatusInfo& status);
-bool MayJoin(const RoomInfo& room);  // it is open, has a free place and is of the player's own mode
+
+// True if the room is open, isn't full and has the player's mode (career or tournament).
+bool MayJoin(const RoomInfo& room);

@@ -1,5 +1,5 @@
 // The pictures behind the menu's pages: one for the first page, one for equipment, one for the store's first
-// page, and one that all others share. A page that opens asks for its own.
+// page, and one for all others. Each page requests its own when it opens.
 #pragma once
 
 #include "engine/base/event.h"
@@ -11,9 +11,9 @@ class BackgroundView : public UIView {
   Event<> OnBtnEquipmentShowClickEvent, OnBtnCommonShowClickEvent, OnBtnHomeShowClickEvent;
   Event<> OnBtnMainPageShowClickEvent, OnBtnHideAllEvent;
   Ref<SceneObject> _canvasHome, _canvasEquipment, _canvasCommon, _canvasMainPage;
-  Ref<SceneObject> bgCareer, bgTournament;  // one of them colours the others
+  Ref<SceneObject> bgCareer, bgTournament;  // only one is shown: the look of the career or of the tournament
 
-  // Shows it alone.
+  // Each of these hides the other backgrounds.
   void OnHomeShowClick();
   void OnEquipmentShowClick();
   void OnCommonShowClick();

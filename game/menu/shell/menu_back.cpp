@@ -1,4 +1,4 @@
-// The way back through the menu, and the ways to its pages: each first closes whatever is open.
+// Back navigation, and the bar's buttons. Before a button opens its page, it closes all others.
 #include "engine/scene/application.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/back_key.h"
@@ -68,7 +68,8 @@ bool MenuHUDController::IsInSquad() const {
   return squad && squad->Owner().ActiveSelf();
 }
 
-// Whoever gathers a squad is asked before he leaves it; once he has agreed, the same button goes on.
+// Asks players who are gathering a squad before they leave it. If they agree, `again` runs the same button's
+// handler again, which then continues.
 bool MenuHUDController::CheckMatchLobby(void (MenuHUDController::*again)()) {
   return IsInSquad() && AskFirst<PopupQuitLobbyView>([this, again] { (this->*again)(); });
 }
@@ -93,7 +94,7 @@ void MenuHUDController::OnStoreBtn() {
   AnalyticsManager::Instance()->TrackShopTap();
 }
 
-// Behind the shop lies the store's first page.
+// Going back from the shop leads to the store's first page.
 void MenuHUDController::OnShopBtn() {
   if (CheckMatchLobby(&MenuHUDController::OnShopBtn)) return;
   OpenFromHome<StoreMainPageController>();
@@ -107,7 +108,7 @@ void MenuHUDController::OnLeaderboardBtn() {
   MenuPages::Of(*this)->Open<Leaderboards::LeaderboardsController>("Leaderboards");
 }
 
-// The panel opens over any page, but a squad that he has agreed to leave.
+// The side panel opens on top of any page, except for a squad: the player has agreed to leave that.
 void MenuHUDController::OnMenuBtn() {
   if (CheckMatchLobby(&MenuHUDController::OnMenuBtn)) return;
   if (IsInSquad()) OnHomeBtn();
@@ -118,7 +119,7 @@ static void AskForMoney(CurrencyType type) {
   if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>())
     popup->Offer(type);
 }
-// Over whatever is open, which stays: a squad, too.
+// This popup and the next open on top of the current page, which stays open, even a squad.
 void MenuHUDController::OnBtnAddGold() {
   AskForMoney(CurrencyType::Gold);
 }

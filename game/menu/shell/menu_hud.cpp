@@ -14,7 +14,7 @@ void MenuHUDView::WhenEnabled() {
   UpdatePlayerInfo();
 }
 
-// --- who the player is, and what he has ---
+// --- who the player is, and their level ---
 
 void MenuHUDView::UpdatePlayerInfo() {
   CheckFBProfilePicture();
@@ -40,7 +40,7 @@ void MenuHUDView::UpdatePlayerName() {
     WriteText(label, account->displayName);
 }
 
-// --- his profile picture ---
+// --- the profile picture ---
 
 void MenuHUDView::CheckFBProfilePicture() {
   auto* network = FacebookController::Instance();
@@ -58,7 +58,7 @@ void MenuHUDView::ShowAvatar(const std::shared_ptr<Texture>& pic) {
   ShowProfilePicture(pic, _playerInfo.fbImage, _playerInfo.fbMask, _playerInfo.killsignImage);
 }
 
-// --- the title of a page ---
+// --- a page's title ---
 
 void MenuHUDView::SwitchContainer(bool custom, const std::string& catName, const std::string& subCatName,
                                   bool customWithCurrencies, bool showStoreButton,

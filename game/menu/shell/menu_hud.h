@@ -1,4 +1,5 @@
-// The frame of the menu: the bar with the player's name and money, the ways to the pages, and the way back.
+// The frame around the menu's pages: the bar with the player's name and money, the buttons that lead to the
+// pages, and back navigation.
 #pragma once
 
 #include "engine/base/event.h"
@@ -25,12 +26,12 @@ class MenuHUDView : public UIView {
  public:
   struct PlayerInfo {
     Ref<Text> playerName;
-    Ref<Image> killsignImage, fbImage;  // the latter is his profile picture, which takes the sign's place
+    Ref<Image> killsignImage, fbImage;  // fbImage: their profile picture, which replaces the kill sign
     Ref<SceneObject> fbMask;
     Ref<Text> playerXPLevel;
     Ref<ScrollBar> playerProgress;                // towards the next level
-    Ref<Text> tournamentPlayerName;               // may be none, as
-    Ref<SceneObject> tournamentInfo, careerInfo;  // these
+    Ref<Text> tournamentPlayerName;               // may be null
+    Ref<SceneObject> tournamentInfo, careerInfo;  // these may be null, too
   };
 
   Event<> OnBtnBackClickEvent, OnBtnLeaderboardClickEvent, OnBtnPlayerInfoClickEvent, OnBtnStoreClickEvent;
@@ -47,8 +48,8 @@ class MenuHUDView : public UIView {
   Ref<::HomeController> _homeController;
   Ref<SidebarMenuController> _sidebarMenuController;
 
-  Ref<Customization> customization, customizationOnLevel;  // the figure of the pages, and the one in the yard
-  bool FirstPreload = false;                               // the black market's goods are on their way
+  Ref<Customization> customization, customizationOnLevel;  // the one on the pages, and the one in the yard
+  bool FirstPreload = false;                               // the black market's goods have been requested
 
   Ref<::HomeController> HomeController() const { return _homeController; }
 
@@ -64,9 +65,10 @@ class MenuHUDView : public UIView {
   void OnBtnRecordClick() { OnBtnRecordClickEvent.Raise(); }
   void OnBtnOptionsClick() { OnBtnOptionsClickEvent.Raise(); }
 
-  void UpdatePlayerInfo();  // all that the bar shows, but the money, which keeps itself current
+  void UpdatePlayerInfo();  // updates everything in the bar except the money, which updates itself
 
-  // The common bar, or one with a page's title and, behind a slash, its part; both are keys of texts.
+  // Shows the common bar or, if `custom`, a page's title and the name of its section after a slash. Both are
+  // text keys.
   void SwitchContainer(bool custom, const std::string& catName = {}, const std::string& subCatName = {},
                        bool customWithCurrencies = false, bool showStoreButton = false,
                        bool showLeaderboardsButton = false);
@@ -84,8 +86,8 @@ class MenuHUDView : public UIView {
 
 class MenuHUDController : public UIController<MenuHUDView> {
  public:
-  // Closes the side panel, else the open page; home: all of them. Leaves the room first when that is asked
-  // for.
+  // Closes the side panel or, if it isn't open, the current page. With `home`, closes the panel and all
+  // pages. With `leaveRoom`, leaves the room first.
   void HandleBack(bool home, bool leaveRoom);
   void OnHomeBtn() { HandleBack(true, true); }
   void OnStorePreload();
@@ -110,5 +112,5 @@ class MenuHUDController : public UIController<MenuHUDView> {
   void OnStoreCurrencyBtn();
   void OnBtnOptionsClick();
   bool IsInSquad() const;
-  bool CheckMatchLobby(void (MenuHUDController::*again)());  // whether the player is asked first
+  bool CheckMatchLobby(void (MenuHUDController::*again)());  // true if it asks the player first
 };

@@ -1,4 +1,4 @@
-// Gives the bar a page's own title while the page is open.
+// Shows a page's title in the bar while the page is open.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -8,7 +8,7 @@ class MenuHUDView;
 
 class MenuHUDSwitcher : public Component {
  public:
-  std::string categoryKey, subCategoryKey;  // texts; the second one may be empty
+  std::string categoryKey, subCategoryKey;  // text keys; subCategoryKey may be empty
   bool showLeaderboardsButton = false, showCurrencies = false, showStoreButton = false;
 
   MenuHUDView* MenuHUD();

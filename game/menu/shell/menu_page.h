@@ -1,5 +1,5 @@
-// A page of the menu. It opens when its object is activated, and closes when that is deactivated: what lay
-// below it sleeps meanwhile, and comes back.
+// A page of the menu. It opens when its object is activated and closes when that is deactivated. The page
+// below it is inactive meanwhile, and returns afterwards.
 #pragma once
 
 #include "engine/base/event.h"
@@ -12,7 +12,7 @@ class MenuPageView : public UIView {
   Event<> OnBtnBackClickEvent;
   void OnBtnBackClick() { OnBtnBackClickEvent.Raise(); }
 
-  void (BackgroundView::*background)() = &BackgroundView::OnCommonShowClick;  // what is seen behind it
+  void (BackgroundView::*background)() = &BackgroundView::OnCommonShowClick;  // shown behind the page
 };
 
 template <class TView>

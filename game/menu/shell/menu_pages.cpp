@@ -4,7 +4,7 @@
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/menu_page.h"
 
-static constexpr int kMostPresses = 20;  // on the way home
+static constexpr int kMostPresses = 20;  // when returning to the first page
 
 SceneObject* MenuPages::FindPage(std::type_index pointer, std::string_view name) const {
   const auto found = std::ranges::find_if(pages_, [&](const Known& one) {
@@ -36,7 +36,8 @@ void MenuPages::Enter(MenuPageView& page) {
 
 void MenuPages::Leave(MenuPageView& page) {
   const bool isCovered = open_.empty() || open_.back() != Ref<MenuPageView>(&page);
-  if (isCovered || page.Owner().ActiveSelf()) return;  // the latter: the whole menu sleeps
+  // If ActiveSelf is true, the whole menu is being deactivated, not just this page.
+  if (isCovered || page.Owner().ActiveSelf()) return;
   open_.pop_back();
   if (SceneObject* below = Upper()) below->SetActive(true);
   if (!open_.empty()) return;

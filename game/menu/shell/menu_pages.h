@@ -1,5 +1,5 @@
-// Which page of the menu is open. Pages lie on each other in the order in which they were opened, above the
-// first one. Only the uppermost is awake; when it closes, the one below it comes back.
+// Decides which page of the menu is open. Pages are stacked in the order in which they were opened, on top of
+// the first page. Only the top one is active; when it closes, the one below it returns.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -8,10 +8,10 @@ class BackgroundView;
 class MenuHUDView;
 class MenuPageView;
 
-// On the root of the menu's screen.
+// Belongs on the root object of the menu's screen.
 class MenuPages : public Component {
  public:
-  // Set when the menu is put together.
+  // Set when the menu is built.
   Ref<SceneObject> home;  // the first page
   Ref<BackgroundView> background;
   Ref<MenuHUDView> bar;
@@ -23,28 +23,29 @@ class MenuPages : public Component {
     pages_.push_back({typeid(Page*), &page});
   }
 
-  // The class's name is enough: nobody needs a page's header to open it. When a class has several pages, the
-  // name tells them apart.
+  // A forward declaration of the page's class is enough to open it. `name` selects one of several pages of
+  // the same class.
   template <class Page>
   void Open(std::string_view name = {}) const {
     OpenPage(typeid(Page*), name);
   }
   template <class Page>
-  Page* Find(std::string_view name = {}) const {  // none: the menu lacks it
+  Page* Find(std::string_view name = {}) const {  // null if the menu has no such page
     SceneObject* page = FindPage(typeid(Page*), name);
     return page ? page->template Get<Page>() : nullptr;
   }
 
-  bool IsHome() const;  // only the first page is open
-  void Back();          // what the arrow of the open page does
-  void GoHome();        // page by page, since each may have something to finish
+  bool IsHome() const;  // true if only the first page is open
+  void Back();          // like pressing the open page's back button
+  void GoHome();        // closes one page after the other, since each may have something to finish
 
  private:
   template <class View>
   friend class MenuPageController;
 
   struct Known {
-    std::type_index pointer;  // to the page's class, which may be incomplete where it is asked for
+    std::type_index pointer;  // to the page's class; a pointer, because callers may only have a forward
+                              // declaration of the class
     Ref<SceneObject> page;
   };
   SceneObject* FindPage(std::type_index pointer, std::string_view name) const;
@@ -54,5 +55,5 @@ class MenuPages : public Component {
   void Leave(MenuPageView& page);
 
   std::vector<Known> pages_;
-  std::vector<Ref<MenuPageView>> open_;  // the uppermost last
+  std::vector<Ref<MenuPageView>> open_;  // the top page is the last
 };

@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* kWatch = "CheckStatus";
 
-// What a notice says of a thing. It is empty for one that the catalogue lacks.
+// An item as a notice describes it. Fields are empty if the catalogue doesn't have it.
 struct Thing {
   std::string name, icon;
   int level = 0;
@@ -65,8 +65,8 @@ void NotificationPanel::Switch(Type type) {
   }
 }
 
-// Whichever notice was shown first also ends the ones that have come over it. Behind a popup nobody reads
-// them.
+// Hides whatever notice is shown when the time is up, even one that has replaced the notice this was started
+// for. Time doesn't count while a popup covers the notices.
 Routine NotificationPanel::HidePanel() {
   for (float shown = 0; shown < hideAfterTime; shown += Time::FrameTime())
     co_await Until([] { return !PopupManager::Instance()->GetUpper(); });
@@ -113,7 +113,7 @@ void NotificationPanel::ShowTrial(const std::string& desc, const std::string& it
   if (const Notice* notice = Show(Type::Trial, desc)) FillThing(*notice, itemName, iconName, weapon);
 }
 
-// --- what has ended ---
+// --- upgrades and trials that have ended ---
 
 void NotificationPanel::OnUpgradeEnded(const ItemProgress::Id& id) {
   StartRoutine(TellOfUpgrade(id));
@@ -121,7 +121,7 @@ void NotificationPanel::OnUpgradeEnded(const ItemProgress::Id& id) {
 
 Routine NotificationPanel::TellOfUpgrade(ItemProgress::Id id) {
   const Thing thing = Describe(id);
-  co_await NextFrame();  // by then the page that shows the thing may have said it
+  co_await NextFrame();  // the page that shows the item may open its own popup during this frame
   const auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupNewUpgradeLevelView>();
   if (popup && popup->Owner().ActiveSelf() && popup->itemName->LocalizationKey() == thing.name) co_return;
   ShowUpgrade("title_notification_ugrade", thing.name, thing.icon, thing.level, thing.isWeapon);
@@ -135,7 +135,7 @@ void NotificationPanel::OnTrialEnded(const ItemProgress::Id& id) {
   UpdateCharacter(menuHUD->View().customizationOnLevel);
 }
 
-// What was on trial leaves the figure at once.
+// Takes off the item whose trial has ended.
 void NotificationPanel::UpdateCharacter(const Ref<Customization>& customization) {
   if (!customization) return;
   customization->Setup(customization->CurrentLoadoutSet(), true, false, false);

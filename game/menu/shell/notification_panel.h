@@ -1,5 +1,5 @@
-// A notice below the bar that goes by itself. While it can be seen, it also watches the upgrades and trials
-// that run, ends them when their time is up, and says so.
+// A notice below the bar that disappears by itself. While active, this component also watches running
+// upgrades and trials, ends them when their time is up, and tells the player.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -14,7 +14,7 @@ class Text;
 class NotificationPanel : public Component {
  public:
   enum class Type { None, Warning, Upgrade, Trial, System };
-  // What each kind shows; what it lacks is none.
+  // The widgets of each kind of notice; null if it has none.
   struct Notice {
     Ref<SceneObject> object;
     Ref<LocalizationTextUI> desc{}, itemName{};
@@ -22,10 +22,10 @@ class NotificationPanel : public Component {
     Ref<Text> curLevelText{};
   };
   Notice warning, upgrade, trial, system;
-  Ref<MenuHUDController> menuHUD;  // whose figures give back what was on trial; may be none
+  Ref<MenuHUDController> menuHUD;  // its characters take off items whose trial has ended; may be null
   float hideAfterTime = 7;         // seconds
 
-  // All texts are keys. Nothing is shown while the panel's page is closed.
+  // All texts are text keys. Does nothing but log a warning while the panel is inactive.
   void ShowWarning(const std::string& desc);
   void ShowSystem(const std::string& desc);
   void ShowUpgrade(const std::string& desc, const std::string& itemName, const std::string& iconName,

@@ -64,7 +64,7 @@ void PopupTrainingCompletedView::EndTraining() {
   const auto profile = Own::Profile();
   if (!Owner().Active() || !profile || profile->Progress.TrainingCompleted) return;
   profile->Progress.TrainingCompleted = true;
-  profile->updateNeeded = true;  // the first page opens what waited for it
+  profile->updateNeeded = true;  // makes the first page show popups that were waiting for this
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(profile->Progress), true);
 }
 

@@ -1,4 +1,4 @@
-// The popups that other rooms of the game show by their class.
+// General popups of the menu, which any code can show with ShowPopup.
 #pragma once
 
 #include "engine/base/ordered_map.h"
@@ -8,14 +8,15 @@ class MainSceneConnection;
 class ShopView;
 class Text;
 
-// Closing hides it.
+// A popup that is hidden when closed, not destroyed.
 class HidingPopupView : public PopupView {
  public:
   void Show() { Owner().SetActive(true); }
   void Close() override { Owner().SetActive(false); }
 };
 
-// Shows the popup of this class; none: the scene has no such popup. `fill` gets it while it still sleeps.
+// Shows the popup of this class, and returns null if the scene has none. `fill` is called before the popup
+// becomes active.
 template <std::derived_from<HidingPopupView> Popup>
 Popup* ShowPopup(const std::function<void(Popup&)>& fill = {}) {
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();
@@ -25,30 +26,31 @@ Popup* ShowPopup(const std::function<void(Popup&)>& fill = {}) {
   return popup;
 }
 
-// Waits for something: the way back doesn't lead past it.
+// A popup that the back key doesn't close.
 class WaitingPopupView : public HidingPopupView {
   void OnBackKey() override {}
 };
 
-// Covers the screen while something is under way.
+// Covers the screen during an operation.
 class PopupPending : public WaitingPopupView {
  public:
-  Ref<SceneObject> silence;  // shown while the backend owes an answer for long
+  Ref<SceneObject> silence;  // shown when the backend hasn't answered for several seconds
 
  protected:
   void EachFrame() override;
 };
 
-// Asks before something that can't be undone.
+// Asks for confirmation before something that can't be undone.
 class PopupConfirmView : public HidingPopupView {};
 
-// A newer version of the game is out: nobody gets past it.
+// Says that the game must be updated. The player can't close it.
 class PopupNewUpdateView : public WaitingPopupView {
  public:
-  void OnUpdateClick();  // to the store's page of the game; without one the game ends
+  void OnUpdateClick();  // opens the game's page in the app store, or quits if there is none
 };
 
-// The account is in use on another device. This game's data are older than that one's, so it ends here.
+// Shown when the account is in use on another device. The only choice is to quit, because this game's data is
+// now older than the other device's.
 class PopupAlreadyLoggedInView : public WaitingPopupView {
  public:
   void OnQuitClick();
@@ -73,14 +75,14 @@ class PopupLostConnectionController : public UIController<PopupLostConnectionVie
   void OnBtnReconnectClick();
 };
 
-// Ends the training. Until then, or until his first win, a player meets nobody.
+// Offers to end the training. Players in training don't meet other people until they end it or win a match.
 class PopupTrainingCompletedView : public HidingPopupView {
  public:
-  Ref<SceneObject> winState, loseState;  // for those who have won a match, and for the others
+  Ref<SceneObject> winState, loseState;  // for players who have won a match, and for the others
 
-  void Close() override;         // ends the training of who has won
-  void OnContinueButtonClick();  // goes on training: he is asked again after his next match
-  void OnSkipButtonClick();      // ends it in any case
+  void Close() override;         // also ends the training if the player has won
+  void OnContinueButtonClick();  // continues the training; this popup returns after the next match
+  void OnSkipButtonClick();      // ends the training in any case
 
  protected:
   void WhenEnabled() override;
@@ -90,7 +92,7 @@ class PopupTrainingCompletedView : public HidingPopupView {
   void EndTraining();
 };
 
-// What this version has brought; comes by itself once for each.
+// Lists what is new in this version. Opens by itself once for each version.
 class PopupWhatIsNew : public HidingPopupView {
  public:
   bool IsNeedShow() const;
@@ -99,7 +101,7 @@ class PopupWhatIsNew : public HidingPopupView {
   void WhenEnabled() override;
 };
 
-// Where to get more kits, parts and blueprints. The shop leads back to the open page.
+// Shows where to get more kits, parts and blueprints. Leaving the shop leads back to the page that was open.
 class PopupFindMoreConsumesView : public HidingPopupView {
  public:
   void OnBattlesButtonClick();
@@ -110,7 +112,7 @@ class PopupFindMoreConsumesView : public HidingPopupView {
   void ShowShop(void (ShopView::*openTab)());
 };
 
-// Registers the hidden popups below it, so that they can be fetched before they were ever shown.
+// Registers the inactive popups below it, so that they can be found before they are first shown.
 class PopupsRegistrator : public Component {
  protected:
   void WhenCreated() override;

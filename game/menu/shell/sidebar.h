@@ -6,7 +6,7 @@
 
 class SidebarMenuView : public UIView {
  public:
-  Ref<SceneObject> replayKitController;  // the page of the recorder
+  Ref<SceneObject> replayKitController;  // the recorder's settings
   Ref<SceneObject> btnReplayKit;
   Event<> OnBtnDailyBonusClickEvent, OnBtnSettingsClickEvent, OnBtnTutorClickEvent, OnBtnReplayKitClickEvent;
 
@@ -27,7 +27,7 @@ class SidebarMenuController : public UIController<SidebarMenuView> {
  private:
   void OnBtnDailyBonusClick();
   void OnBtnSettingsClick();
-  void OnBtnTutorClick();  // it stays: the scene is left
+  void OnBtnTutorClick();  // doesn't close the panel, since the scene changes
   void OnBtnReplayKitClick();
   void OpenOptions();
 };
