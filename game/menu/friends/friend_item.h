@@ -13,7 +13,7 @@ namespace Friends {
 
 class FriendItem : public PlayerRow {
  public:
-  // Outgoing: the player has sent them a request; Incoming: they have sent one.
+  // Outgoing: the player has sent them a friend request. Incoming: they have sent one.
   enum class Type { Default, Outgoing, Incoming, Blocked };
   using Player = PlayFabLogin::PlayFabFriendInfo;
   using Status = PlayFabLogin::UserOnlineStatusInfo;

@@ -9,7 +9,7 @@ class InputField;
 class SearchFriend : public Component {
  public:
   Ref<InputField> inputField;
-  // DefaultHint: before a search; rejectHint: if nobody has this name or the search failed.
+  // defaultHint is shown before a search, rejectHint if nobody has this name or the search failed.
   Ref<SceneObject> defaultHint, rejectHint;
   Ref<Friends::FriendItem> item;  // the player found
   Ref<FriendList> friendListController;

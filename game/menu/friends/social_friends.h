@@ -10,7 +10,7 @@ class Text;
 
 class SocialFriendItem : public Component {
  public:
-  // Of their details: not requested yet, requested, or shown.
+  // Whether the friend's details are requested (Loading) and shown (Loaded).
   enum class Status { None, Waiting, Loading, Loaded };
 
   Ref<Text> nickNameText, levelText, ratingText;

@@ -26,8 +26,7 @@ class HomeView : public UIView {
 
   Ref<Button> btnMorkinsMode;
   Ref<SceneObject> morkinsModeLocked;  // shown instead until the player has won a match or ended the training
-  Ref<SceneObject> _characterMain,
-      _characterOnLevel;  // the character that the pages share, and the one in the yard
+  Ref<SceneObject> _characterMain, _characterOnLevel;  // shared by the pages; in the yard
   Ref<BackgroundController> _backgroundCanvas;
   Ref<Text> regionText;
   Ref<SceneObject> anyRegion;                          // shown instead until the player has chosen a region
@@ -55,9 +54,8 @@ class HomeView : public UIView {
   void OnTournamentRewardsBtnClick() { OnTournamentRewardsBtnClickEvent.Raise(); }
 
   void UnlockMorkinsMode(bool unlocked);
-  void UpdateNotificationView(
-      // Marks the equipment if something in it is new, can be built or can be upgraded.
-      const PlayerSettingsData& settings);
+  // Marks the equipment if something in it is new, can be built or can be upgraded.
+  void UpdateNotificationView(const PlayerSettingsData& settings);
 
   FIELDS(HomeView, btnMorkinsMode, morkinsModeLocked, regionText, anyRegion, notification,
          friendsNotification, GameModeActiveButton, GameModeInactiveButton, GameModeBadgeUpcoming,

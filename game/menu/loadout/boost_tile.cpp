@@ -5,7 +5,7 @@
 #include "game/menu/parts/countdown.h"
 #include "game/menu/paying/running_boost.h"
 
-// Bought ones lie in the inventory, others are kept in the profile.
+// Bought boosts are in the inventory, others in the profile.
 DateTime EquipmentLoadoutBoostTile::End() const {
   const auto profile = Own::Profile();
   const auto state =

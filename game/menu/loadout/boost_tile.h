@@ -1,4 +1,4 @@
-// Whether a boost runs, and how long still.
+// Shows whether a boost is active, and for how long.
 #pragma once
 
 #include "engine/base/date_time.h"
@@ -9,7 +9,7 @@ class Text;
 
 class EquipmentLoadoutBoostTile : public Component {
  public:
-  BoostTypes type = BoostTypes::Dmg;  // or Exp
+  BoostTypes type = BoostTypes::Dmg;  // only Dmg or Exp
   Ref<SceneObject> activeState, inactiveState;
   Ref<Text> countdown;
 
@@ -18,5 +18,5 @@ class EquipmentLoadoutBoostTile : public Component {
 
  private:
   void UpdateView();
-  DateTime End() const;  // of the one that runs longest; long ago: none runs
+  DateTime End() const;  // of the boost that lasts longest; in the past if none is active
 };

@@ -23,5 +23,5 @@ void EquipmentLoadoutConsumableTile::UpdateView() {
   if (!slotsText || slotsTextFormat.empty()) return;
   slotsText->text =
       Format(Localization::GetValue(slotsTextFormat, {}), profile->Slots.Get(std::string(EnumName(type))));
-  slotsText->SetEnabled(!IsMonsterMatch());  // there he may use all that he has
+  slotsText->SetEnabled(!IsMonsterMatch());  // players can use all they have in these matches
 }

@@ -130,7 +130,7 @@ void EquipmentLoadoutController::UpdateTiles() {
   if (character) View().characterName->SetLocalizationKey(character->DisplayName);
 }
 
-// A trial that ends takes its thing out of the loadout.
+// When a trial ends, its item is removed from the loadout.
 void EquipmentLoadoutController::OnItemEnded(const ItemProgress::Id&) {
   ShowLoadout();
   UpdateTiles();
@@ -140,7 +140,7 @@ void EquipmentLoadoutController::OnItemEnded(const ItemProgress::Id&) {
 
 template <class Page>
 static void Open(const Ref<Page>& page) {
-  if (page) page->Owner().SetActive(true);  // else the menu lacks it
+  if (page) page->Owner().SetActive(true);  // null if the menu doesn't have this page
 }
 
 void EquipmentLoadoutController::OnEquipmentWeaponBtn() {

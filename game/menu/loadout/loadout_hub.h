@@ -1,4 +1,4 @@
-// Where the player arms and dresses himself: his loadout at a glance, and the way to each of its parts.
+// The equipment's main page: an overview of the player's loadout, with buttons that lead to its parts.
 #pragma once
 
 #include "game/menu/parts/item_progress.h"
@@ -22,7 +22,7 @@ class EquipmentLoadoutView : public MenuPageView {
   Event<> OnEquipmentBtnWeaponClickEvent, OnEquipmentBtnMeleeClickEvent, OnEquipmentBtnArmorClickEvent,
       OnEquipmentBtnShoesClickEvent, OnEquipmentBtnCustomizationClickEvent;
   Ref<EquipmentUniverseController> _universeController;
-  // The pages of the parts; none: the menu lacks it.
+  // The pages for the parts of the loadout; null if the menu doesn't have them.
   Ref<EquipmentWeaponController> _weaponController, _meleeController;
   Ref<EquipmentArmorController> _armorController, _shoesController;
   Ref<EquipmentCustomizationController> _customizationController;
@@ -43,16 +43,19 @@ class EquipmentLoadoutView : public MenuPageView {
 
 class EquipmentLoadoutController : public MenuPageController<EquipmentLoadoutView> {
  public:
-  Ref<::Customization> Customization, CustomizationOnLevel;  // the pages' figure, and the one in the yard
+  // The character on the pages, and the one in the yard.
+  Ref<::Customization> Customization, CustomizationOnLevel;
   Ref<CharacterSwipeForRotation> characterSwipeForRotation;
   Ref<Text> attackRatioText, defenseRatioText;
 
-  // Chooses a loadout; below 0: the player's own. With `network` the service keeps the choice.
+  // Selects a loadout; if `id` is below 0, keeps the current one. If `network` is true, the backend stores
+  // the choice.
   void UpdateCurrentLoadoutValue(int id, const std::string& universe, bool network);
-  int CurrentLoadout() const;                            // which the pages of its parts change
-  std::shared_ptr<CustomizationSet> CurrentSet() const;  // the look that the pages' figure has
-  void UpdateCharacter();                                // after anything of the loadout has changed
-  static void TakeWeapon(::Customization& figure);       // the one that the loadout names
+  // Index of the selected loadout, which the other equipment pages change; -1 if there is none.
+  int CurrentLoadout() const;
+  std::shared_ptr<CustomizationSet> CurrentSet() const;  // the look of the character on the pages
+  void UpdateCharacter();                                // call this after changing the loadout
+  static void TakeWeapon(::Customization& figure);       // gives the character the loadout's weapon
   void UpdateTiles();
 
  protected:

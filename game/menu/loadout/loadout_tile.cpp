@@ -25,7 +25,7 @@ using Signal = void (AnalyticsManager::*)();
 struct Signals {
   Signal shown, tapped;
 };
-constexpr Signals kSignals[] = {  // by slot
+constexpr Signals kSignals[] = {  // indexed by slot
     {&AnalyticsManager::TrackNewSignalWeapon, &AnalyticsManager::TrackTapNewSignalWeapon},
     {&AnalyticsManager::TrackNewSignalMeleeWeapon, &AnalyticsManager::TrackTapNewSignalMeleeWeapon},
     {&AnalyticsManager::TrackNewSignalArmorChest, &AnalyticsManager::TrackTapNewSignalArmorChest},
@@ -78,7 +78,7 @@ void EquipmentLoadoutTile::UpdateArmor(const CustomizationSet& data, int curLoad
   if (!info.PreviewIcon.empty()) previewIcon->sprite = PictureOf(info.PreviewIcon);
 }
 
-// In tournaments nothing is on trial, and upgrades don't count.
+// In tournaments, there are no trials, and upgrades have no effect.
 void EquipmentLoadoutTile::Show(const Item& item, const BaseItemState& state, bool onTrial) {
   const bool isTournament = Own::Profile()->Tournament.TournamentMode();
   const auto& shown = isTournament ? defaultStatus : StatusOf(item, state, onTrial);
@@ -101,20 +101,21 @@ auto EquipmentLoadoutTile::StatusOf(const Item& item, const BaseItemState& state
   return readyStatus.statusObject && item.isReady ? readyStatus : defaultStatus;
 }
 
-// What has run out is ended from the hub. In a match it stays until the menu is back.
+// In the menu, also ends trials and upgrades that have run out. In a match, they end when the player returns
+// to the menu.
 void EquipmentLoadoutTile::EachFrame() {
   if (endsAt <= 0) return;
   countdown->text = ItemProgress::TimeLeft(endsAt);
   if (upgradingStatus.statusObject && ItemProgress::IsOver(endsAt)) ItemProgress::EndWhatIsOver();
 }
 
-// --- what wants his attention ---
+// --- items that are new, can be built or can be upgraded ---
 
 int EquipmentLoadoutTile::CountOfWanted(const std::string& universeName, Type type) {
   const auto profile = Own::Profile();
   const auto characters = Customization::CharacterData();
   if (!profile || !characters) return 0;
-  std::set<ItemProgress::Id> wanted;  // characters share things
+  std::set<ItemProgress::Id> wanted;  // a set, because several characters can use the same item
   const auto look = [&](const ItemProgress::Id& id, const auto& item, const auto& state) {
     if (item && state && ItemProgress::WantsAttention(*item, *state)) wanted.insert(id);
   };

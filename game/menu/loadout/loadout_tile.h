@@ -1,4 +1,4 @@
-// What a loadout has in one of its four slots. The menu's hub and the pause of a match show it.
+// Shows the item in one of a loadout's four slots, in the menu and on the pause screen of a match.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -9,7 +9,7 @@ class Text;
 struct CustomizationCharacter;
 struct CustomizationSet;
 
-// Whom a loadout dresses; none: nobody whom the catalogue knows.
+// The loadout's character, or null if the catalogue doesn't have it.
 std::shared_ptr<CustomizationCharacter> CharacterOfLoadout(const PlayerSettingsData::LoadoutData& loadout);
 
 class EquipmentLoadoutTile : public Component {
@@ -18,26 +18,28 @@ class EquipmentLoadoutTile : public Component {
   struct EquipmentLoadoutTileStatus {
     Ref<SceneObject> statusObject;
     Ref<Text> upgradeLevelText;
-    Ref<Text> countdownText;  // of a trial or an upgrade
+    Ref<Text> countdownText;  // the remaining time of a trial or upgrade
   };
 
   Ref<Text> itemName;
   Ref<Image> previewIcon;
   Type type = Type::PrimaryWeapon;
   EquipmentLoadoutTileStatus defaultStatus, trialStatus;
-  EquipmentLoadoutTileStatus readyStatus, upgradingStatus;  // of the hub alone, as are the next two
-  Ref<SceneObject> notification;                            // things for this slot want his attention
+  EquipmentLoadoutTileStatus readyStatus, upgradingStatus;  // only set in the menu, like the next two members
+  Ref<SceneObject> notification;  // marks a slot with items that are new, can be built or can be upgraded
   Ref<Text> notificationCount;
 
-  // How many things for a slot want it, among all that a universe's characters can carry.
+  // The number of such items for a slot, among all that the universe's characters can use.
   static int CountOfWanted(const std::string& universeName, Type type);
 
-  // During a stab or a throw the loadout names the blade or the grenade: then it is the last one before.
+  // During a melee attack or a throw, the loadout's PrimaryWeaponID is the melee weapon or the grenade. In
+  // that case, this returns the last gun before it.
   int MainGunOf(const PlayerSettingsData::LoadoutData& loadout);
 
-  // Unknown items leave the last look.
+  // These don't change the tile if the item is unknown.
   void UpdateWeapon(int curLoadout);
-  void UpdateArmor(const CustomizationSet& data, int curLoadout);  // the look that the loadout's figure has
+  // `data` is the look of the loadout's character.
+  void UpdateArmor(const CustomizationSet& data, int curLoadout);
   void OnClick() const;
 
  protected:
@@ -47,14 +49,14 @@ class EquipmentLoadoutTile : public Component {
   struct Item {
     std::string name;
     int rarity = 0, levels = 0;
-    bool isReady = false;  // for the next level
+    bool isReady = false;  // for the next upgrade
   };
   void Show(const Item& item, const BaseItemState& state, bool onTrial);
   const EquipmentLoadoutTileStatus& StatusOf(const Item& item, const BaseItemState& state,
                                              bool onTrial) const;
   void UpdateNotification(int curLoadout);
 
-  double endsAt = 0;    // of the trial or the upgrade that shows, in Unix seconds; 0: neither
-  Ref<Text> countdown;  // of it
+  double endsAt = 0;    // when the displayed trial or upgrade ends, in Unix seconds; 0 if there is none
+  Ref<Text> countdown;  // shows the time until endsAt
   int lastPrimaryWeaponID = -1;
 };

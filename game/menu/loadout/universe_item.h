@@ -1,4 +1,4 @@
-// The entry of one universe among those that the player has a loadout for.
+// The button of one universe. The player has one loadout for each universe.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -8,12 +8,14 @@ class ToggleButton;
 
 class UniverseItem : public Component {
  public:
-  std::string universeName;       // "KESTRUN"
-  Ref<SceneObject> notification;  // things of this universe want his attention; the hub alone says so
+  std::string universeName;  // "KESTRUN"
+  // Marks a universe with items that are new, can be built or can be upgraded; only set in the menu.
+  Ref<SceneObject> notification;
   Ref<Text> notificationCount;
   std::function<void(int loadoutID, const std::string& universeName)> OnClickEvent;
 
-  void UpdateView(int id, bool ready);  // a chosen entry is pressed by this
+  // If `ready` is true, selects the button, which also calls OnClickEvent.
+  void UpdateView(int id, bool ready);
 
  protected:
   void WhenCreated() override;

@@ -27,7 +27,7 @@ Routine EquipmentUniverseController::FillItems() {
   CheckForTournament(profile->Tournament.TournamentMode());
 }
 
-// A tournament allows some of them, or a single one, whose picture takes the place of the row.
+// A tournament may allow only some universes. If it allows just one, its picture replaces the buttons.
 void EquipmentUniverseController::CheckForTournament(bool tournamentMode) {
   const auto tournament = GameOnManager::CurrentTournamentInfo;
   if (!tournamentMode || !tournament || !tournament->metadata) return;

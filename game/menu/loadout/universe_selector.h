@@ -1,5 +1,5 @@
-// The universes that the player has a loadout for, and who fights in them. The menu's hub and the pause of a
-// match show them.
+// Lets the player choose a universe, and shows the character who fights for it. Used in the menu and on the
+// pause screen of a match.
 #pragma once
 
 #include "game/framework/core/ui_controller.h"
@@ -10,16 +10,16 @@ struct BaseCustomizationSet;
 
 class EquipmentUniverseView : public UIView {
  public:
-  std::function<int()> shown;                       // the loadout whose entry is marked
-  std::function<void(int id)> choose;               // a press on the marked one also comes here
-  Ref<SceneObject> multiUniverses, singleUniverse;  // the second one for tournaments in a single universe
+  std::function<int()> shown;                       // returns the index of the selected loadout
+  std::function<void(int id)> choose;               // also called if that loadout is already selected
+  Ref<SceneObject> multiUniverses, singleUniverse;  // singleUniverse: for tournaments in only one universe
 };
 
 class EquipmentUniverseController : public UIController<EquipmentUniverseView> {
  public:
-  std::vector<Ref<UniverseItem>> items;  // by loadout
+  std::vector<Ref<UniverseItem>> items;  // indexed by loadout
 
-  std::string GetUniverseName(int loadoutID) const;  // empty: it has no entry
+  std::string GetUniverseName(int loadoutID) const;  // empty if the loadout has no button
   int AvailableUniversesNumber() const { return static_cast<int>(items.size()); }
 
  protected:
@@ -30,7 +30,7 @@ class EquipmentUniverseController : public UIController<EquipmentUniverseView> {
   void CheckForTournament(bool tournamentMode);
 };
 
-// Who fights in a loadout, and where he comes from.
+// Shows a loadout's character and their universe.
 class EquipmentLoadoutCharacterTile : public Component {
  public:
   Ref<LocalizationTextUI> universeTitle, characterName;

@@ -6,7 +6,7 @@
 
 struct LanguageButton {
   std::string Language;  // its English name, as in the text files: "German"
-  // _enableState: the look of the chosen language; _disableState: the one that can be pressed.
+  // _enableState: the look of the chosen language; _disableState: that of the others.
   TwoStatesObject btn;
 };
 

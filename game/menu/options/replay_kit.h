@@ -95,6 +95,6 @@ class ReplayKitController : public OptionsPageController<ReplayKitView> {
   void OnToggleTurnOffRecord() { Choose(&Chosen::SetTurnOffRecord); }
   void OnToggleRecordMicrophone();
   void OnUpdateView();
-  // The only place that saves the settings.
+  // Only this saves the settings.
   void OnBtnBack() { ReplayKitManager::Instance()->SaveReplayKitSettings(); }
 };

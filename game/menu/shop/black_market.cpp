@@ -23,7 +23,7 @@ namespace {
 
 constexpr float kLookAgainSeconds = 5;
 
-// --- the goods ---
+// --- the items ---
 
 bool IsBuilt(const ItemProgress::Id& id) {
   const auto state = ItemProgress::StateOf(id);
@@ -36,14 +36,14 @@ bool IsOwned(const std::string& itemId) {
   return gun ? IsBuilt(gun->GunID) : IsBuilt(itemId);
 }
 
-// What he has no use for yet: a gun or an armour of a higher level.
+// True for guns and armour that require a higher level than the player's.
 bool ComesTooEarly(const std::string& itemId) {
   if (const auto gun = FindItem<GunInitSettings>(itemId)) return CurrentWeaponInfoPanel::IsLocked(*gun);
   const auto piece = FindItem<BodyPartItem>(itemId);
   return piece && CurrentArmorInfoPanel::IsLocked(*piece);
 }
 
-// None: the catalogue doesn't know it.
+// Null if the catalogue doesn't have the item.
 std::shared_ptr<ShopItemsData> GoodOf(const std::string& id) {
   const std::string blueprint = id == "blueprints" ? Own::Wallet().GetActualBlueprintId() : "";
   const bool isBlueprint = !blueprint.empty();
@@ -68,7 +68,7 @@ int GoldsFor(const std::string& containerId) {
   return container ? static_cast<int>(container->VirtualCurrencyPrices.Get(PlayerCurrencyType::Golds)) : 0;
 }
 
-// The one that he has today.
+// The player's current selection of items.
 std::shared_ptr<ContainerInitSettings> HeldContainer() {
   for (const InventoryItem& item : Own::Store().UserInventory()) {
     const bool isOver = item.Expiration && *item.Expiration <= Own::Store().UtcNow();
@@ -81,7 +81,8 @@ std::shared_ptr<ContainerInitSettings> HeldContainer() {
 }
 
 void BlackMarketItem::OnFillItem(const std::string& id, bool isBought) {
-  // What he has bought stays there, also the last blueprint of a gun.
+  // Keep showing a bought item. It can no longer be looked up by its id if it was the last blueprint of a
+  // gun.
   const auto& shown = _buyController->View().ItemData;
   if (isBought && shown && shown->marketItem == id) return _buyController->SetIsBought(true);
   const auto good = GoodOf(id);
@@ -93,7 +94,7 @@ void BlackMarketItem::OnFillItem(const std::string& id, bool isBought) {
   _buyController->SetIsBought(isBought || IsOwned(good->itemID));
 }
 
-// --- the container ---
+// --- the selection of items ---
 
 void BlackMarketController::_OnEnable() {
   View().OnBlackMarketBtnRefreshClickEvent.Hear(this, &BlackMarketController::OnBlackMarketRefreshBtn);
@@ -102,7 +103,8 @@ void BlackMarketController::_OnEnable() {
   GetLoadedData();
 }
 
-// Who has just bought a gun needs no blueprints of it.
+// Updates the items after a purchase: once the player has bought a gun, its blueprints are replaced with
+// others.
 void BlackMarketController::Refill() {
   if (HeldContainer()) GetLoadedData();
 }
@@ -117,7 +119,7 @@ void BlackMarketController::GetLoadedData() {
   CreateContainerItems(container->ItemId);
   const BlackMarketView& view = View();
   view.containerName->SetLocalizationKey(container->DisplayName);
-  view.refreshPrice->text = ToText(GoldsFor(container->ItemId));  // another one costs as much
+  view.refreshPrice->text = ToText(GoldsFor(container->ItemId));  // all selections cost the same
   view.BtnFreeUnlock->SetActive(profile->Progress.FreeBMRefreshTime <= Own::Store().UtcNow());
   const auto* held = Own::Store().GetItemFromInventory(container->ItemId);
   StopRoutines();
@@ -151,7 +153,7 @@ std::string BlackMarketController::AnotherContainer() const {
   return others.empty() ? "" : Random::Shared().Pick(others);
 }
 
-// --- other goods ---
+// --- replacing the selection ---
 
 void BlackMarketController::SetWaiting(bool waits) {
   isAdding = waits;
@@ -170,7 +172,7 @@ void BlackMarketController::AddNewContainer(bool replaces) {
       next, [answered] { answered({}); }, answered, replaces);
 }
 
-// An error without a code is none.
+// An error whose code is 0 means success.
 void BlackMarketController::OnAnswer(const BackendError& error, const char* failureKey) {
   Own::Store().GetCombinedInfo(IfAlive(this, [this, error, failureKey](bool isLoaded) {
     SetWaiting(false);
@@ -179,7 +181,7 @@ void BlackMarketController::OnAnswer(const BackendError& error, const char* fail
   }));
 }
 
-// Until the service answers: the goods may be new ones by then.
+// Repeats the request until the service answers, since the items may have changed meanwhile.
 void BlackMarketController::Look(bool isLoaded) {
   if (isLoaded) return GetLoadedData();
   if (ActiveAndEnabled()) StartRoutine(LookAgain());

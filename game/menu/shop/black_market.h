@@ -1,4 +1,5 @@
-// Goods that are there for a day only. Others can be had at once, for Golds or a video.
+// A selection of items that is only sold for one day. The player can replace it earlier, for Golds or by
+// watching a video.
 #pragma once
 
 #include "engine/base/event.h"
@@ -17,7 +18,8 @@ class BlackMarketItem : public Component {
   Ref<RewardItemData> look;
   Ref<::BuyController> _buyController;
 
-  // `id` is what the container calls it: "blueprints" are those of something that the player still lacks.
+  // `id` comes from the container's list. "blueprints" stands for blueprints of an item that the player
+  // hasn't built yet.
   void OnFillItem(const std::string& id, bool isBought);
 };
 
@@ -39,7 +41,7 @@ class BlackMarketController : public UIController<BlackMarketView> {
  public:
   int HorizontalItems = 4;
 
-  void Preload() { GetLoadedData(); }  // so that the shop opens with today's goods
+  void Preload() { GetLoadedData(); }  // so that today's items are there when the shop opens
 
  protected:
   void _OnEnable() override;
@@ -52,7 +54,7 @@ class BlackMarketController : public UIController<BlackMarketView> {
   void OnAnswer(const BackendError& error, const char* failureKey);
   void Look(bool isLoaded);
   Routine LookAgain();
-  std::string AnotherContainer() const;  // drawn among those that he doesn't see; empty: there is none
+  std::string AnotherContainer() const;  // a random one, but not the current one; empty if there is none
   void OnBlackMarketRefreshBtn();
   void OnBlackMarketAdsBtn();
   void SetWaiting(bool waits);

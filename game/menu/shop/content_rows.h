@@ -1,4 +1,4 @@
-// The rows of a list of tiles, the upper one first. They scroll sideways together.
+// The rows of a list of tiles, from top to bottom. They scroll sideways together.
 #pragma once
 
 #include "game/framework/core/ui_controller.h"

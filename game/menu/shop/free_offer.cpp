@@ -9,7 +9,7 @@
 #include "game/menu/paying/rewarded_video.h"
 #include "game/menu/paying/store_popups.h"
 
-// A mark that has run out counts as gone.
+// GetItemFromInventory ignores items that have expired.
 bool FreeOffer::IsDue() const {
   return !Own::Store().GetItemFromInventory(mark);
 }

@@ -1,4 +1,4 @@
-// What a video pays for, and what is due again some hours later: a crate, and some Credits.
+// An offer that costs watching a video, and is available again some hours later: a crate or some Credits.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -9,9 +9,9 @@ class Text;
 
 class FreeOffer : public Component {
  public:
-  std::string mark;  // the item that lies in the inventory until it is due again
+  std::string mark;  // an inventory item that expires when the offer is available again
   Ref<SceneObject> _enableObj, _disableObj;
-  Ref<Text> _timer;  // until then
+  Ref<Text> _timer;  // shows the remaining time
 
  protected:
   void WhenEnabled() override { UpdateState(); }
@@ -21,7 +21,7 @@ class FreeOffer : public Component {
 
 class AdFreeCredits : public FreeOffer {
  public:
-  int credits = 0;  // that the service gives
+  int credits = 0;  // how many the backend gives
 
   void OnBtnBuyClick();
 
@@ -31,7 +31,7 @@ class AdFreeCredits : public FreeOffer {
   void ShowPending(bool state) const;
 };
 
-// Its buy button rolls and shows what has come.
+// Its buy button opens the crate and shows the contents.
 class AdFreeCrate : public FreeOffer {
  public:
   Ref<::BuyController> BuyController;

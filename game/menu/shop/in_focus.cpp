@@ -49,7 +49,7 @@ InFocusController::Offer InFocusController::FindOffer(const std::string& id) {
   return {InCatalogue(Own::Wallet().GetItemIdBySkinId(id)), item};
 }
 
-// What is no gun has no owner here.
+// Only guns can count as owned here.
 bool InFocusController::IsOwned(const Offer& offer) {
   const auto gun = GunOf(*offer.item);
   if (!gun) return false;
@@ -82,7 +82,7 @@ void InFocusController::ShowPreview(const GunInitSettings& gun, const Offer& off
   View().DragWeaponPreview->SetPreview(&shown);
   GunPreview* preview = View().DragWeaponPreview->GetPreview();
   if (!preview) return;
-  if (!offer.skin) return preview->UpdateView(gun.GunID);  // as he has painted it
+  if (!offer.skin) return preview->UpdateView(gun.GunID);  // with the skin that the player has chosen for it
   const auto skin = ReadJson<SkinDataItem>(offer.skin->CustomData, offer.skin->ItemId);
   if (skin) preview->UpdateView(gun.GunID, *skin);
 }

@@ -1,5 +1,5 @@
-// One weapon on the store's first page, to be turned and bought: the first of a list that the player doesn't
-// own.
+// The featured weapon on the store's first page, which the player can turn and buy. Shows the first one in a
+// list that the player doesn't own.
 #pragma once
 
 #include "game/menu/shell/menu_page.h"
@@ -15,7 +15,8 @@ class InFocusView : public UIView {
   Ref<LocalizationTextUI> Name, Desc;
   Ref<SceneObject> PreviewContainer;
   Ref<::DragWeaponPreview> DragWeaponPreview;
-  Ref<SceneObject> _btnGetInCrates, _btnGetInPack;  // one of these, or the buy button
+  // Shown instead of the buy button if the item is only available in crates or packs.
+  Ref<SceneObject> _btnGetInCrates, _btnGetInPack;
   Ref<BuyController> _buyController;
 
   Event<> OnGetInPackClickEvent;
@@ -27,7 +28,7 @@ class InFocusController : public UIController<InFocusView> {
   void _OnEnable() override;
 
  private:
-  // What is offered: a skin with the weapon that wears it, or a thing by itself.
+  // A weapon with the skin that is offered for it, or an item without a skin.
   struct Offer {
     const CatalogItem *item = nullptr, *skin = nullptr;
   };
@@ -39,5 +40,5 @@ class InFocusController : public UIController<InFocusView> {
   void ShowButton(const Offer& offer);
   void OnGetInPack();
 
-  std::string wanted;  // the skin's id, or the item's
+  std::string wanted;  // the skin's id or, without a skin, the item's
 };

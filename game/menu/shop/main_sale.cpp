@@ -59,7 +59,7 @@ MainSaleItem& MainSaleController::PageOf(const std::string& id) {
   return *pages.Set(id, page.Get<MainSaleItem>());
 }
 
-// What the player owns by now, also from another device, is offered no more.
+// Removes packs that the player has bought meanwhile, perhaps on another device.
 void MainSaleController::UpdateScroll() {
   const auto offers = FeaturedPacks();
   std::vector<std::string> gone;
@@ -80,7 +80,7 @@ void MainSaleController::UpdateScroll() {
     crates._image->sprite = PictureOf("image_crate_weapon_2");
     crates.money->SetActive(false);
   }
-  sold = nullptr;  // its record may be another one now
+  sold = nullptr;  // updates the button, since the page may have a new offer
 }
 
 MainSaleItem* MainSaleController::CurrentPage() const {

@@ -1,5 +1,5 @@
-// Featured packs, a page each, which turn by themselves, but not under a pointer: he would buy the next one.
-// The last page leads to the crates.
+// Featured packs, one on each page. The pages turn by themselves, except under the pointer: otherwise, the
+// player could buy the wrong pack by accident. The last page leads to the crates.
 #pragma once
 
 #include "game/menu/parts/rows.h"
@@ -15,16 +15,16 @@ class Text;
 
 class MainSaleItem : public Component {
  public:
-  std::shared_ptr<::ShopItemsData> ShopItemsData;  // none: the way to the crates
+  std::shared_ptr<::ShopItemsData> ShopItemsData;  // null on the page that leads to the crates
   Ref<LocalizationTextUI> _title, _desc;
   Ref<Image> _image;
-  Ref<SceneObject> money;  // shown when the pack holds some
+  Ref<SceneObject> money;  // shown if the pack contains Golds or Credits
   Ref<Text> _goldCount, _creditsCount;
 
   void OnFillItem(const std::shared_ptr<::ShopItemsData>& pack);
 };
 
-// One of the dots that tell which page shows.
+// One of the dots that show which page is open.
 class PaginatorItem : public Component {
  public:
   Ref<Image> look;
@@ -33,10 +33,11 @@ class PaginatorItem : public Component {
 class MainSaleView : public UIView {
  public:
   Ref<PageStrip> ScrollSnap;
-  std::shared_ptr<Template> page;  // carries a MainSaleItem
+  std::shared_ptr<Template> page;  // must have a MainSaleItem
   Rows<PaginatorItem> dots;
-  Ref<::BuyController> BuyController;  // sells the page that shows
-  Ref<SceneObject> moreInfo;           // lies over its button: what costs money is looked at first
+  Ref<::BuyController> BuyController;  // sells the pack on the current page
+  // Covers the buy button of packs that cost real money, and opens their details instead.
+  Ref<SceneObject> moreInfo;
   Ref<SceneObject> toCrates;
 
   Event<> OnShowInfoClickEvent, OnCratesClickEvent;
@@ -57,12 +58,12 @@ class MainSaleController : public UIController<MainSaleView> {
   void UpdateScroll();
   MainSaleItem& PageOf(const std::string& id);
   MainSaleItem* CurrentPage() const;
-  void UpdateButton();  // it follows the page, but not while it buys
+  void UpdateButton();  // for the current page, but not during a purchase
   void NextScreenAnimation();
   void OnShowInfoClick();
   void OnCratesClick();
   void OnPackBuy(const std::string& id);
 
-  OrderedMap<std::string, Ref<MainSaleItem>> pages;  // by pack
-  Ref<MainSaleItem> sold;                            // what the button sells now
+  OrderedMap<std::string, Ref<MainSaleItem>> pages;  // by the pack's id
+  Ref<MainSaleItem> sold;                            // the page whose pack the button currently sells
 };

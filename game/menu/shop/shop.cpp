@@ -10,7 +10,7 @@ void ShopController::_OnEnable() {
   const bool tournament = Own::IsInTournament();
   for (const ShopTab tab : {ShopTab::BlackMarket, ShopTab::Boosts})
     view.tabs[static_cast<std::size_t>(tab)]->Owner().SetActive(!tournament);
-  if (!view.panels->CurrentTab) ShowTab(ShopTab::Crates);  // the free one is there
+  if (!view.panels->CurrentTab) ShowTab(ShopTab::Crates);  // it contains the free crate
 }
 
 void ShopController::ShowTab(ShopTab tab) {

@@ -1,4 +1,4 @@
-// The shop: black market, money, boosts, crates and packs, one tab each.
+// The shop, with one tab each for the black market, money, boosts, crates and packs.
 #pragma once
 
 #include "game/menu/shell/menu_page.h"
@@ -11,9 +11,9 @@ enum class ShopTab { BlackMarket, Currency, Boosts, Crates, Packs };
 
 class ShopView : public MenuPageView {
  public:
-  Event<ShopTab> OnTabClickEvent;  // heard while the shop is shown
+  Event<ShopTab> OnTabClickEvent;  // only has an effect while the shop is open
 
-  std::vector<Ref<Toggle>> tabs;  // in the order of ShopTab, as are the panels
+  std::vector<Ref<Toggle>> tabs;  // in the order of ShopTab, like the panels
   Ref<TabsController> panels;
   Ref<BlackMarketController> _blackMarketController;
 

@@ -99,7 +99,8 @@ void CrateItem::OnFillItem(const std::shared_ptr<CrateInitSettings>& crate) {
 
 void CrateItem::WhenEnabled() {
   _buyController->View().OnBuyBtnBuyClickEvent.Hear(this, &CrateItem::OnBtnBuyClick);
-  Own::Wallet().OnBuyEvent.Hear(this, &CrateItem::ShowBlueprints);  // he may have got the last ones
+  // The player may have received the last blueprints.
+  Own::Wallet().OnBuyEvent.Hear(this, &CrateItem::ShowBlueprints);
 }
 
 void CrateItem::ShowBlueprints() {
@@ -120,7 +121,7 @@ void CratesTab::WhenEnabled() {
   std::vector crates(all.begin(), all.end());
   std::ranges::stable_sort(crates, {}, &CrateInitSettings::Rank);
   std::vector<std::shared_ptr<CrateInitSettings>> lines[2];
-  bool hasFree = false;  // others that lack a price can't be had
+  bool hasFree = false;  // only the first free crate is offered; any others are left out
   for (const auto& crate : crates) {
     if (IsFree(crate) && crate->ContainerType != CratesContainerType::Features) {
       if (!std::exchange(hasFree, true)) free->OnFillItem(crate);
@@ -157,7 +158,7 @@ void PacksTab::WhenEnabled() {
   Fill();
 }
 
-// A pack that can be had once isn't offered to its owner.
+// Leaves out packs that can only be bought once and are already owned.
 void PacksTab::Fill() {
   std::vector<std::shared_ptr<PackInitSettings>> offered;
   for (const auto& pack : AllItems<PackInitSettings>()) {

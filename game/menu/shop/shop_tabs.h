@@ -1,4 +1,4 @@
-// What the shop's tabs sell. Each fills its rows when it is opened, and again when something has been bought.
+// The contents of the shop's tabs. Each tab fills its rows when it opens, and again after a purchase.
 #pragma once
 
 #include "game/menu/parts/rows.h"
@@ -31,7 +31,7 @@ class BoostsItem : public Component {
 
 class BoostsTab : public Component {
  public:
-  Ref<BoostsItem> _boostsItemPack;  // both kinds at once
+  Ref<BoostsItem> _boostsItemPack;  // contains both kinds of boost
   Rows<BoostsItem> ExpRow, DmgRow;
 
  protected:
@@ -45,7 +45,8 @@ class CrateItem : public Component {
   Ref<LocalizationTextUI> _title, _description;
   Ref<Image> _image;
   Ref<::RarityView> rarityView;
-  Ref<SceneObject> _blueprintItem, comingSoon;  // how many blueprints it may hold; it isn't sold yet
+  // _blueprintItem shows how many blueprints the crate may contain, comingSoon that it isn't sold yet.
+  Ref<SceneObject> _blueprintItem, comingSoon;
   Ref<Text> blueprintCount;
   Ref<::BuyController> _buyController;
 
@@ -62,8 +63,8 @@ class CrateItem : public Component {
 
 class CratesTab : public Component {
  public:
-  Ref<CrateItem> free;           // paid by a video
-  Rows<CrateItem> upper, lower;  // ordered by their rank, one above the other
+  Ref<CrateItem> free;           // costs watching a video
+  Rows<CrateItem> upper, lower;  // sorted by rank, alternating between the two rows
 
  protected:
   void WhenEnabled() override;

@@ -1,5 +1,5 @@
-// The store's first page: what is offered today, what the player has for upgrades, and the way to each
-// section.
+// The store's first page: today's offers, the player's supplies for upgrades, and buttons that lead to the
+// shop's tabs.
 #pragma once
 
 #include "game/menu/shell/menu_hud.h"
@@ -11,7 +11,7 @@ class StoreMainPageView : public MenuPageView {
   Event<ShopTab> OnBtnSectionClickEvent;
 
   Ref<ShopController> _shopController;
-  Ref<Text> TimeTextRemain;  // until the black market has other goods
+  Ref<Text> TimeTextRemain;  // until the black market's items change
   Ref<SceneObject> CareerHint, TournamentHint;
   DataItemInfo parts, weaponKits, armorKits;
 

@@ -1,4 +1,4 @@
-// One of the figures that tell what a player has done.
+// Shows one of a player's statistics.
 #pragma once
 
 #include "engine/base/ordered_map.h"
@@ -23,7 +23,7 @@ class ItemStatistics : public Component {
   Ref<Text> countText;
   Type type = Type::RatingKD;
 
-  // Another player's; without it the tile shows the player's own.
+  // Shows another player's statistics. Without this call, shows those of the local player.
   void InitCustom(std::optional<Statistics> stats, std::int64_t timeInBattle);
   void UpdateView();
 

@@ -24,14 +24,15 @@ PlayerSettingsData::PlayerProgress* Progress() {
   return profile ? &profile->Progress : nullptr;
 }
 
-// It is sent when the tab closes, or before the next load, such as that after a purchase.
+// Only stores the choice. It is sent when the tab closes, or before the profile is next loaded, for example
+// after a purchase.
 void KeepChoice(const PlayerSettingsData::PlayerProgress& progress) {
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(progress), false);
 }
 
 }
 
-// --- a sign ---
+// --- a kill sign's tile ---
 
 void KillsignItem::WhenEnabled() {
   Get<ToggleButton>()->OnToggleButtonClick.Hear(this, &KillsignItem::OnToggleButtonClick);
@@ -66,7 +67,8 @@ void KillsignController::_OnEnable() {
   page.OnBtnGetInPackClickEvent.Hear(this, &KillsignController::OnGetInPackBtn);
   ShowAvatarButton();
   if (const auto* progress = Progress()) View().Slider->SetValue(progress->KillSignColorFactor * 100);
-  View().Slider->OnChanged.Hear(this, &KillsignController::OnToneValueChanged);  // not before it is filled
+  // Only now, since setting the value would raise it.
+  View().Slider->OnChanged.Hear(this, &KillsignController::OnToneValueChanged);
   FillContentWithItems();
 }
 
@@ -87,7 +89,7 @@ void KillsignController::FillContentWithItems() {
   StartRoutine(ShowOwnSoon());
 }
 
-// After the page has heard that this tab shows, and the signs have their places.
+// Waits until the page knows that this tab is open, and the tiles have been laid out.
 Routine KillsignController::ShowOwnSoon() {
   co_await NextFrame();
   playerProfileController->SwitchBottomButtons(activeItem.Get());
@@ -101,7 +103,7 @@ void KillsignController::OnKillsignItemClick(const Ref<KillsignItem>& item) {
     ShowKillSign(View().currentSign, item->DataItem->PreviewIcon, progress->KillSignColor);
 }
 
-// --- its colour ---
+// --- the colour ---
 
 Color KillsignController::GetColorFromGradient(float factor) const {
   const int last = gradient->Width() - 1;
@@ -134,7 +136,7 @@ void KillsignController::OnChooseBtn() {
   if (facebookAvatarButton && facebookAvatarButton->IsOn()) facebookAvatarButton->Toggle();
 }
 
-// It is put on only while the player still looks at it.
+// Puts the sign on after the purchase, unless the player has selected another one meanwhile.
 void KillsignController::OnPremiumUnlockBtn() {
   if (!activeItem) return;
   const KillsignInitSettings& sign = *activeItem->DataItem;
@@ -151,7 +153,7 @@ void KillsignController::OnGetInPackBtn() {
   if (activeItem) ShowPackWith(activeItem->DataItem->ItemID);
 }
 
-// --- his picture in its place ---
+// --- the profile picture instead of the sign ---
 
 void KillsignController::ShowAvatarButton() {
   auto& button = *facebookAvatarButton;

@@ -1,4 +1,4 @@
-// The signs that stand for a player wherever others see him. He picks one, and its colour.
+// The kill signs, which represent a player wherever others see them. The player chooses one and its colour.
 #pragma once
 
 #include "game/menu/parts/rows.h"
@@ -18,11 +18,11 @@ class KillsignItem : public Component {
   std::shared_ptr<KillsignInitSettings> DataItem;
   Ref<SceneObject> readyTick, lock;
   Ref<PreviewIcon> icon;
-  Ref<Text> price;  // in Golds; hidden for what costs nothing or is owned
+  Ref<Text> price;  // in Golds; hidden if the sign is owned or has no price
   Event<Ref<KillsignItem>> OnItemClick;
 
   void UpdateView(std::shared_ptr<KillsignInitSettings> sign, const std::string& chosen, int level);
-  void ShowMarks(const std::string& chosen);  // whose it is, and which one he uses
+  void ShowMarks(const std::string& chosen);  // whether it is owned, and whether it is the chosen one
   bool Ready() const { return readyTick->ActiveSelf(); }
   bool Locked() const { return lockedItem; }  // the player's level is too low
 
@@ -36,16 +36,16 @@ class KillsignItem : public Component {
 
 class KillsignView : public UIView {
  public:
-  Ref<Image> currentSign;  // on the page, which shows a sign at once when it is looked at
-  Ref<::Slider> Slider;    // along the colours
+  Ref<Image> currentSign;  // on the profile page; shows a sign as soon as it is selected
+  Ref<::Slider> Slider;    // chooses the colour
   Rows<KillsignItem> items;
 };
 
 class KillsignController : public UIController<KillsignView> {
  public:
-  std::shared_ptr<Texture> gradient;  // its first row is the strip of colours
+  std::shared_ptr<Texture> gradient;  // its first row contains the colours to choose from
   Ref<PlayerProfileController> playerProfileController;
-  Ref<ToggleButton> facebookAvatarButton;  // his picture in place of the sign
+  Ref<ToggleButton> facebookAvatarButton;  // shows the player's profile picture instead of the sign
 
  protected:
   void _OnEnable() override;

@@ -52,7 +52,7 @@ void LeaderboardItem::SetData(const LeaderboardEntry& entry, int score25) {
 }
 
 void LeaderboardItem::ShowRank(const LeaderboardEntry& entry, int score25) {
-  const int place = entry.value > 0 ? entry.position + 1 : 0;  // 0: none yet
+  const int place = entry.value > 0 ? entry.position + 1 : 0;  // 0: no rank yet
   if (!rank) {
     positionText->text = Format("{0:00}", place);
   } else if (score25 > 0) {

@@ -1,5 +1,5 @@
-// A player's row on the boards of the best. His level and kill sign come later, since one question is asked
-// every two seconds, whatever the number of rows.
+// A player's row on a leaderboard. The level and the kill sign appear later, because RequestNext loads the
+// details of one player at a time.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -15,32 +15,32 @@ class LeaderboardItem : public Component {
  public:
   enum class Status { None, Waiting, Loading, Loaded };
 
-  Ref<TournamentBadge> rank;           // his place; none: it is written into
-  Ref<Text> positionText;              // this
-  Ref<SceneObject> Player, Separator;  // one of them is shown
-  Ref<Image> killsign, photoImg;       // his picture takes the sign's place
+  Ref<TournamentBadge> rank;  // may be null; positionText then shows the rank
+  Ref<Text> positionText;
+  Ref<SceneObject> Player, Separator;  // only one of them is shown
+  Ref<Image> killsign, photoImg;       // photoImg: their profile picture, which replaces the kill sign
   Ref<SceneObject> photo;
-  Ref<Image> leagueIcon;  // may be none
+  Ref<Image> leagueIcon;  // may be null
   Ref<Text> nickname, rating, currentLevel;
-  Ref<SceneObject> bgMe;  // behind the player's own row
+  Ref<SceneObject> bgMe;  // highlights the local player's row
 
-  // The 25th one's points tell what share the player has, if he stands further down. A position below 0: he
-  // has none.
+  // `score25` is the 25th player's score, or 0. The rank of players further down is shown as a percentage,
+  // which is calculated from it.
   void SetData(const LeaderboardEntry& entry, int score25);
   void SetSeparator();
   bool IsMe() const { return me; }
   const std::string& PlayFabId() const { return playFabId; }
 
-  // Asks for the details of the first rows that lack them, up to one question.
+  // Requests the details of the first row that has none yet. Called every 2 seconds.
   static void RequestNext(std::span<const Ref<LeaderboardItem>> rows);
 
-  void OnMoreOptionsClick();  // shows his profile
+  void OnMoreOptionsClick();  // opens the player's profile
 
  protected:
   void WhenEnabled() override;
 
  private:
-  bool RequestData();  // whether a question was sent
+  bool RequestData();  // returns true if it sent a request
   void ShowRank(const LeaderboardEntry& entry, int score25);
   void UpdateView(const std::string& sign, const std::string& color, int level);
   void OnAnotherUserDataLoaded(const std::string& id, const std::optional<AnotherPlayerInfo>& info);

@@ -19,7 +19,7 @@ constexpr const char* kChecking = "CheckPlayers";
 
 const std::vector<LeaderboardEntry> kNobody;
 
-// Among friends.
+// True if the friends' board only contains the player.
 bool IsAlone(const std::vector<LeaderboardEntry>& entries) {
   return entries.size() == 1 && entries.front().playFabId == Own::Id();
 }
@@ -69,7 +69,8 @@ void LeaderboardsController::GoTo(Step next) {
   }
 }
 
-// The service drops a question while it answers another one, so it is asked until rows have come.
+// Repeats the request until it is answered, because the service ignores requests while it answers another
+// one.
 void LeaderboardsController::AskAgain() {
   waited += kAskAgain;
   if (waited < kPatience) return Ask();
@@ -98,13 +99,13 @@ void LeaderboardsController::Ask() {
   }
 }
 
-// It also comes after each change of a friendship: then the boards are asked for anew.
+// Also called after each change to the friends list. The boards are then reloaded.
 void LeaderboardsController::OnFriendsListLoaded(const PlayFabLogin::FriendList& list) {
   friendsCount = list.size();
   if (step == Step::Friends || step == Step::Ready) GoTo(Step::Top);
 }
 
-// His picture now stands in his row.
+// Reloads the boards, so that the player's row shows their profile picture.
 void LeaderboardsController::OnLinkSuccess(const std::string& platform) {
   if (platform == "Facebook") AskFromTheStart();
 }
@@ -126,7 +127,7 @@ void LeaderboardsController::OnLeaderboardListLoaded(
   GoTo(isFriends || friendsCount == 0 ? Step::Ready : Step::FriendsTop);
 }
 
-// Whether the player is among them.
+// Returns true if the player is on the board.
 bool LeaderboardsController::FillBoard(LeaderboardsView::Board& board,
                                        const std::vector<LeaderboardEntry>& entries, int& least) {
   least = entries.size() >= kPlaces ? entries[kPlaces - 1].value : 0;
@@ -148,7 +149,8 @@ void LeaderboardsController::ShowTab() {
   View().global.tab->SetActive(!isFriendsTab);
   View().friends.tab->SetActive(isFriendsTab);
   SelectFriendsTabState();
-  StartTimer(kChecking, 0, 2, &LeaderboardsController::CheckPlayers);  // hidden rows hear nothing
+  // Rows of the hidden tab don't receive answers.
+  StartTimer(kChecking, 0, 2, &LeaderboardsController::CheckPlayers);
 }
 
 void LeaderboardsController::SelectFriendsTabState() {

@@ -1,5 +1,5 @@
-// The boards of the best: everybody, and the player's friends. Standing twice in the menu, they also show the
-// best against monsters.
+// The leaderboards of all players and of the player's friends. The menu contains this page twice: one ranks
+// players by rating, the other by their results against monsters.
 #pragma once
 
 #include "game/backend/account/playfab_login.h"
@@ -16,15 +16,16 @@ class LeaderboardsView : public MenuPageView {
  public:
   struct Board {
     Rows<LeaderboardItem> rows;
-    Ref<LeaderboardItem> me;  // the player's own row, always in sight
+    Ref<LeaderboardItem> me;  // the local player's own row, which is always visible
     Ref<ScrollView> scrollRect;
     Ref<SceneObject> tab;
   };
   std::string StatName = "Rating";
   Board global, friends;
   Ref<Toggle> globalToggle;
-  Ref<SceneObject> loading, failed;  // in place of both; the latter holds a button that asks again
-  // Among friends without points: the latter asks the player to connect his account, until he has.
+  Ref<SceneObject> loading, failed;  // shown instead of the boards; `failed` has a button that tries again
+  // Shown if the friends' board is empty: friendsFacebookConnect until the player has connected their social
+  // network account, friendsEmpty after that.
   Ref<SceneObject> friendsEmpty, friendsFacebookConnect;
 
   Event<> OnBtnBattleClickEvent, OnBtnMorkinBattleClickEvent, OnBtnGlobalTabClickEvent,
@@ -44,7 +45,7 @@ class LeaderboardsController : public MenuPageController<LeaderboardsView> {
   void _OnDisable() override;
 
  private:
-  // One answer leads to the next question.
+  // What is being loaded. Each answer starts the next step.
   enum class Step { Friends, Top, Own, FriendsTop, FriendsOwn, Ready };
   void GoTo(Step next);
   void Ask();
@@ -67,10 +68,10 @@ class LeaderboardsController : public MenuPageController<LeaderboardsView> {
   void OnFriendsTabClickBtn();
 
   Step step = Step::Friends;
-  int waited = 0;  // seconds for the present answer
+  int waited = 0;  // seconds without an answer in this step
   bool isFriendsTab = false;
   std::size_t friendsCount = 0;
-  int score25 = 0, score25Friends = 0;  // what the 25th one has
+  int score25 = 0, score25Friends = 0;  // the 25th player's score on each board, or 0
 };
 
 }

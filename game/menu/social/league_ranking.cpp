@@ -26,8 +26,8 @@ void LeaderboardsController::_OnEnable() {
   top.clear();
   questions = 0;
   OnScrollChanged();
-  StartTimer(kAsking, 0, kAskAgain,
-             &LeaderboardsController::AskForTop);  // one question is lost while another is answered
+  // Repeated, because the service ignores requests while it answers another one.
+  StartTimer(kAsking, 0, kAskAgain, &LeaderboardsController::AskForTop);
 }
 
 void LeaderboardsController::_OnDisable() {
@@ -62,7 +62,7 @@ void LeaderboardsController::OnLeaderboardListLoaded(
   Fill();
 }
 
-// The neighbours stand between two separators.
+// Shows the players around the local player between two separators.
 void LeaderboardsController::Fill() {
   std::vector<const LeaderboardEntry*> lines;
   for (const auto& entry : top) lines.push_back(&entry);

@@ -1,5 +1,5 @@
-// The best by rating and, when the player stands further down, those around him. It lies over the leagues'
-// page.
+// The players with the highest rating. If the local player isn't among them, also shows those ranked around
+// them. Opens on top of the leagues page.
 #pragma once
 
 #include "game/menu/parts/rows.h"
@@ -14,8 +14,9 @@ class LeaderboardsView : public MenuPageView {
  public:
   Rows<LeaderboardItem> rows;
   Ref<ScrollView> scrollRect;
-  Ref<LeaderboardItem> leaderboardItemMe;  // pinned below the list while his own row lies further down
-  Ref<SceneObject> loading, failed;        // until the first answer; the latter after a while
+  Ref<LeaderboardItem> leaderboardItemMe;  // shown below the list while the player's own row is further down
+  // Shown until the first answer; `failed` replaces `loading` after some time.
+  Ref<SceneObject> loading, failed;
 
   Event<> OnBtnBattleClickEvent;
   void OnBtnBattleClick() { OnBtnBattleClickEvent.Raise(); }
@@ -37,8 +38,9 @@ class LeaderboardsController : public UIController<LeaderboardsView> {
   void OnBattleBtn();
 
   std::vector<LeaderboardEntry> top, around;
-  int questions = 0;        // without an answer
-  bool isAnswered = false;  // at an earlier visit in this menu: what is kept knows of the last match
+  int questions = 0;  // requests without an answer
+  // True after the first successful visit. The cached answers then already include the last match.
+  bool isAnswered = false;
 };
 
 }

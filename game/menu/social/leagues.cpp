@@ -95,7 +95,7 @@ void LeaguesController::ShowReward(const LeagueData& league) {
   View().WelcomeRewardImage->UpdateView(crate->PreviewIcon, false);
 }
 
-// The ranking lies over this page: the first press closes it alone.
+// If the ranking is open on top of this page, only closes that.
 void LeaguesController::OnBackBtn() {
   if (!View().ranking->ActiveSelf()) return MenuPageController::OnBackBtn();
   View().ranking->SetActive(false);

@@ -1,4 +1,4 @@
-// The ladder of leagues, and where the player stands on it.
+// The leagues in ascending order, and the player's progress through them.
 #pragma once
 
 #include "game/menu/shell/menu_page.h"
@@ -11,11 +11,11 @@ class NavButton;
 class PreviewIcon;
 class Text;
 
-// A league's button. All leagues stand side by side.
+// A league's button in the row of all leagues.
 class LeagueItem : public Component {
  public:
-  int ItemID = 0;             // its place on the ladder, from 0
-  Ref<Image> icon, progress;  // the latter is a bar
+  int ItemID = 0;             // index of the league, from the lowest
+  Ref<Image> icon, progress;  // progress: a bar
   Ref<LocalizationTextUI> title;
   Ref<SceneObject> chosen;
 
@@ -27,7 +27,7 @@ class LeaguesView : public MenuPageView {
   Event<> OnBtnBattleClickEvent, OnBtnPreviosClickEvent, OnBtnNextClickEvent;
 
   std::vector<Ref<LeagueItem>> leagueItems;
-  // The league that is looked at.
+  // The selected league.
   Ref<Image> CurrentLeagueIcon;
   Ref<LocalizationTextUI> CurrentLeagueName, CurrentMax;
   Ref<Text> CurrentMin, MatchBonusValue;
@@ -35,10 +35,10 @@ class LeaguesView : public MenuPageView {
   Ref<SceneObject> WelcomeReward;
   Ref<PreviewIcon> WelcomeRewardImage;
   Ref<Text> WelcomeRewardText;
-  Ref<Text> CurrentRating;  // the player's own
+  Ref<Text> CurrentRating;  // the player's own rating
   Ref<NavButton> NextButton, PreviousButton;
   Ref<::LeagueInfoUpdater> LeagueInfoUpdater;
-  Ref<SceneObject> ranking;  // a page over this one
+  Ref<SceneObject> ranking;  // a page on top of this one
 
   void OnBtnBattleClick() { OnBtnBattleClickEvent.Raise(); }
   void OnBtnPreviosClick() { OnBtnPreviosClickEvent.Raise(); }
@@ -55,7 +55,8 @@ class LeaguesController : public MenuPageController<LeaguesView> {
   void OnBackBtn() override;
 
  private:
-  void DoLeagueUpdate(int itemID);  // the details change in the middle of the motion
+  // Starts an animation, which calls OnLeagueUpdate halfway to change the details.
+  void DoLeagueUpdate(int itemID);
   void OnLeagueUpdate();
   void ShowArrows();
   void ShowReward(const LeagueData& league);

@@ -54,7 +54,7 @@ void PlayerProfileController::_OnEnable() {
   if (profile) UpdateEXP();
 }
 
-// --- who he is ---
+// --- who the player is ---
 
 void PlayerProfileController::UpdatePlayerInfo() {
   const PlayerProfileView& view = View();
@@ -123,7 +123,7 @@ void PlayerProfileController::SwitchBottomButtons(const KillsignItem* item) {
   if (currentTabName == kKillSigns && item) ShowButtonFor(*item);
 }
 
-// One without a price belongs to whoever has reached its level.
+// Signs without a price are free once the player has reached their level.
 void PlayerProfileController::ShowButtonFor(const KillsignItem& item) {
   const PlayerProfileView& view = View();
   const KillsignInitSettings& sign = *item.DataItem;

@@ -1,4 +1,4 @@
-// The player's own page: who he is, what he has done, and his kill sign.
+// The player's own profile page: their name and level, their statistics and their kill sign.
 #pragma once
 
 #include "game/menu/shell/menu_page.h"
@@ -15,9 +15,9 @@ class PlayerProfileView : public MenuPageView {
  public:
   Event<> OnBtnCopyNicknameClickEvent, OnBtnChangeNicknameClickEvent;
   Event<> OnBtnChooseClickEvent, OnBtnGetInPackClickEvent,
-      OnBtnPremiumUnlockClickEvent;  // for the kill signs
+      OnBtnPremiumUnlockClickEvent;  // about the selected kill sign
 
-  // One of these is due.
+  // Only one of these is shown.
   Ref<SceneObject> btnFBConnect, btnReady, btnChoose, btnGetNow, btnPacks, btnLocked;
   Ref<Text> GetNowPrice, lockedLevel;
 
@@ -41,7 +41,7 @@ class PlayerProfileController : public MenuPageController<PlayerProfileView> {
   Ref<TabsController> tabsController;
 
   void UpdatePlayerInfo();
-  void SwitchBottomButtons(const KillsignItem* item);  // for the sign that is looked at, or none
+  void SwitchBottomButtons(const KillsignItem* item);  // for the selected kill sign, or null
 
  protected:
   void _OnEnable() override;
@@ -51,7 +51,7 @@ class PlayerProfileController : public MenuPageController<PlayerProfileView> {
   void ShowButtonFor(const KillsignItem& item);
   void UpdateEXP();
   void AskForRank();
-  void ShowOwnPicture();  // in place of the kill sign, while he wants that
+  void ShowOwnPicture();  // instead of the kill sign, if the player has chosen that
   void OnTabToggleEnded(const Ref<SceneObject>& tab);
   void OnLeaderboardInfoUpdated(const GameOnManager::MaybeLeaderboard& info);
   void OnCopyNicknameBtn();
@@ -60,7 +60,7 @@ class PlayerProfileController : public MenuPageController<PlayerProfileView> {
   std::string currentTabName;
 };
 
-// Where a player lives, as his own page and others tell it.
+// A player's location as their profile shows it.
 std::string CountryText(const std::string& countryCode, const std::string& city);
-// His place among all players. Places count from 1; 0: none yet.
+// `rank` counts from 1; 0 means none yet. `rating25` is the 25th player's rating, or 0.
 void ShowRank(TournamentBadge& badge, std::int64_t rank, std::int64_t rating, std::int64_t rating25);

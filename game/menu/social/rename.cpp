@@ -44,13 +44,13 @@ void ChangePlayerNamePopupView::ShowHint(const Ref<SceneObject>& hint) const {
   for (const auto& each : {defaultHint, approveHint, rejectHint}) each->SetActive(each == hint);
 }
 
-// --- a name is typed ---
+// --- typing a name ---
 
 void ChangePlayerNamePopupView::OnNickNameTextPressed() {
   originalName = std::exchange(inputField->text, {});
 }
 
-// Closing the popup ends an edit, too.
+// Closing the popup also ends the edit, but must not check the name.
 void ChangePlayerNamePopupView::OnNickNameTextChanged() {
   if (!Owner().Active() || inputField->Cancelled()) return;
   const std::string name = Trim(inputField->text);
@@ -71,7 +71,7 @@ void ChangePlayerNamePopupView::OnUserNameChecked(const PlayFabLogin::NameAnswer
   if (answer.changed) Close();
 }
 
-// --- and taken ---
+// --- changing the name ---
 
 void ChangePlayerNamePopupView::OnChangeButtonClick() {
   if (changingNickname) return;
@@ -86,7 +86,7 @@ void ChangePlayerNamePopupView::OnChangeAllowed(int answer) {
     Own::Store().GetUserVirtualCurrency();
     return ChangeNickname();
   }
-  if (answer == kFree) {  // the profile now says that the next one isn't
+  if (answer == kFree) {  // reload the profile, which now says that the next change costs Golds
     return Own::Store().GetSomeUserDataValues(IfAlive(this, [this] { ChangeNickname(); }),
                                               IfAlive(this, [this] { OnFailure(); }));
   }

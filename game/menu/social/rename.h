@@ -1,4 +1,4 @@
-// Another name for the player: the first change is free. The menu then starts anew under this name.
+// Changes the player's name. The first change is free. Afterwards, the menu is reloaded.
 #pragma once
 
 #include "game/backend/account/playfab_login.h"
@@ -9,18 +9,18 @@ class InputField;
 
 class ChangePlayerNamePopupView : public HidingPopupView {
  public:
-  int premiumChangePrice = 0;  // Golds, from the second change on
+  int premiumChangePrice = 0;  // in Golds, from the second change on
   Ref<InputField> inputField;
   Ref<SceneObject> defaultHint, approveHint, rejectHint;
-  Ref<SceneObject> warning;  // that only this change is free
+  Ref<SceneObject> warning;  // says that only this change is free
   Ref<Button> changeButton, premiumChangeButton;
   Ref<Text> premiumChangePriceText;
 
   void OnNickNameTextPressed();
   void OnNickNameTextChanging() { ShowHint(defaultHint); }
-  void OnNickNameTextChanged();  // asks whether the name is free
+  void OnNickNameTextChanged();  // checks whether the name is available
   void OnChangeButtonClick();
-  void Close() override;  // once the service has answered
+  void Close() override;  // if a request is running, closes when it is answered
 
  protected:
   void WhenEnabled() override;
@@ -29,12 +29,12 @@ class ChangePlayerNamePopupView : public HidingPopupView {
   void SetChangingNickname(bool changing);
   void OnUserNameChecked(const PlayFabLogin::NameAnswer& answer);
   void OnChangeAllowed(int answer);
-  void OnFailure();  // the service doesn't answer
+  void OnFailure();  // called when the backend doesn't answer
   void ChangeNickname();
   void SwitchChangeNicknameButtons(bool isPaid);
   void ShowHint(const Ref<SceneObject>& hint) const;
 
-  std::string originalName;  // what stood in the field
-  std::string initialName;   // his, when the popup was opened
+  std::string originalName;  // the field's text before the current edit
+  std::string initialName;   // the player's name when the popup was opened
   bool changingNickname = false, closePressed = false;
 };

@@ -1,4 +1,4 @@
-// Two arrows beside a list that tell that it goes on above, or below, and lead there.
+// Two arrows beside a list, which show that it continues above or below. Pressing them scrolls there.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -11,7 +11,7 @@ class ScrollHints : public Component {
   Ref<SceneObject> upArrow, downArrow;
 
   void OnScrollChanged();
-  void Turn(int pages);  // upwards, or down when negative
+  void Turn(int pages);  // scrolls up, or down if negative
 
  protected:
   void WhenEnabled() override;

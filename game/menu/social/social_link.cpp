@@ -23,9 +23,9 @@ void LinkSocialButton::Toggle(bool connected) {
   if (DisconnectedState) DisconnectedState->SetActive(!connected);
 }
 
-// --- what it does ---
+// --- linking and unlinking ---
 
-// Everything starts from the beginning: another account may be the player's now.
+// Reloads the menu from the beginning, because the player may now have another account.
 static void ReloadScene() {
   Rooms::SetNickname(" ");
   if (Rooms::IsConnected()) Rooms::Disconnect();
@@ -58,7 +58,7 @@ void SocialPlatformManager::OnLoginFacebookButtonClick() {
   StartRoutine(WaitForLogin());
 }
 
-// Whoever changes his mind can press again.
+// Enables the button again if the player cancels the login.
 Routine SocialPlatformManager::WaitForLogin() {
   co_await Until([] { return !FacebookController::Instance()->IsExecuting(); });
   if (!FacebookController::Instance()->IsLoggedIn()) FacebookButton->SetEnabled(true);
@@ -69,8 +69,8 @@ void SocialPlatformManager::OnFacebookLoggedIn() {
   CheckFacebookForLogin();
 }
 
-// If another account has this identity, the menu signs in to that one. Whoever has cut the tie before keeps
-// his account, and the identity comes to it.
+// If another account is linked to this identity, the menu signs in to that account. But players who have
+// unlinked their account before keep it, and the identity is linked to it instead.
 void SocialPlatformManager::CheckFacebookForLogin() {
   const auto answer = [](bool hasAccount) {
     Log::Write("SocialPlatformManager.CheckFacebookForLogin() result = " + ToText(hasAccount));
@@ -100,7 +100,8 @@ void SocialPlatformManager::OnLogoutFacebookButtonClick() {
   if (!FacebookButton->Enabled()) return;
   FacebookButton->SetEnabled(false);
   SetCanRelinkFacebook(true);
-  PlayFabManager::Instance()->UpdateAvatarUrl(true);  // the picture is that network's
+  // Removes the profile picture, which belongs to the social network.
+  PlayFabManager::Instance()->UpdateAvatarUrl(true);
   PlayFabManager::Instance()->SendUserData([] {
     FacebookController::Instance()->Logout();
     ReloadScene();

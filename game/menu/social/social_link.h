@@ -1,13 +1,13 @@
-// The tie between the player's account and the social network: his picture there can stand for him in the
-// game.
+// Links the player's account to the social network. Their profile picture from there can then represent them
+// in the game.
 #pragma once
 
 #include "engine/scene/scene_object.h"
 
-// A button with two looks. Both may hold buttons of their own.
+// A button with two states, each of which may contain buttons of its own.
 class LinkSocialButton : public Component {
  public:
-  Ref<SceneObject> ConnectedState, DisconnectedState;  // either may be none
+  Ref<SceneObject> ConnectedState, DisconnectedState;  // either may be null
 
   bool Enabled() const;
   void SetEnabled(bool enabled);
@@ -19,7 +19,7 @@ class SocialPlatformManager : public Component {
   Ref<LinkSocialButton> FacebookButton;
 
   void OnLoginFacebookButtonClick();
-  void OnLogoutFacebookButtonClick();  // the menu then signs in anew
+  void OnLogoutFacebookButtonClick();  // reloads the menu, which signs in again
 
  protected:
   void WhenEnabled() override;

@@ -6,16 +6,16 @@
 
 using namespace MatchLobby;
 
-static constexpr float kAnswerSeconds = 10;  // then he can be asked again
+static constexpr float kAnswerSeconds = 10;  // before the player can be invited again
 
-// --- who he is ---
+// --- who the player is ---
 
 void FriendItem::UpdateView(const PlayFabLogin::PlayFabFriendInfo& player, MatchLobbyController& lobby) {
   matchLobbyController = &lobby;
   ShowPlayer(player);
 }
 
-// --- whether he can come ---
+// --- whether the player can be invited ---
 
 void FriendItem::UpdateOnlineStatus(Whereabouts where) {
   const bool online = where != Whereabouts::Offline, isPlaying = where == Whereabouts::InMatch;
@@ -68,7 +68,7 @@ FriendItem& FriendItems::Add(const PlayFabLogin::PlayFabFriendInfo& player, Matc
 void FriendItems::RemoveIf(const std::function<bool(const FriendItem& row)>& unwanted) {
   std::erase_if(rows_, [&unwanted](const Ref<FriendItem>& row) {
     if (!unwanted(*row)) return false;
-    row->Owner().SetActive(false);  // it ends with the frame only
+    row->Owner().SetActive(false);  // Destroy only takes effect at the end of the frame
     Destroy(&row->Owner());
     return true;
   });

@@ -1,4 +1,4 @@
-// The players whom a squad's host may invite: one row for each.
+// The list of players whom the host can invite into the squad.
 #pragma once
 
 #include "engine/scene/template.h"
@@ -19,19 +19,20 @@ class FriendItem : public PlayerRow {
 
   void UpdateView(const PlayFabLogin::PlayFabFriendInfo& player, MatchLobbyController& lobby);
   void UpdateView(const AnotherPlayerInfo& player) { ShowDetails(player); }
-  void UpdateOnlineStatus(Whereabouts where);          // who comes online moves above those who aren't
-  void ActiveStateChanged(bool active, bool waiting);  // in the squad; asked, but without an answer yet
+  void UpdateOnlineStatus(Whereabouts where);  // moves players who come online above those who are offline
+  // `active`: the player is in the squad. `waiting`: they are invited, but haven't answered yet.
+  void ActiveStateChanged(bool active, bool waiting);
 
   void OnInviteFriendButtonClick();
 
  private:
-  void StopWaiting() { waiting = false; }  // the next status shows it
+  void StopWaiting() { waiting = false; }  // the next status update shows the invite button again
 
   Ref<MatchLobbyController> matchLobbyController;
   bool isOnline = false, isActive = false, waiting = false;
 };
 
-// A list of them, in the order of their coming, but first those who are online.
+// The rows of one list. Players who are online come first.
 class FriendItems {
  public:
   std::shared_ptr<Template> friendItemTemplate;
@@ -42,12 +43,12 @@ class FriendItems {
   FriendItem* Find(const std::string& playFabId) const;
   FriendItem& Add(const PlayFabLogin::PlayFabFriendInfo& player, MatchLobbyController& lobby);
   void RemoveIf(const std::function<bool(const FriendItem& row)>& unwanted);
-  bool AskForNextStatus();  // of one after the other; false: there is nobody
+  bool AskForNextStatus();  // asks for one player per call; returns false if it sent no request
   void ScrollToStart() const;
 
  private:
   std::vector<Ref<FriendItem>> rows_;
-  std::size_t next_ = 0;  // whose status is asked for
+  std::size_t next_ = 0;  // index of the next row to ask for
 };
 
 }

@@ -7,7 +7,8 @@
 #include "game/menu/parts/region_chooser.h"
 #include "game/menu/squad/match_lobby.h"
 
-static constexpr int kBeforeAccepting = 1;  // seconds in the new region's lobby
+// Seconds between joining the new region's lobby and accepting the invitation.
+static constexpr int kBeforeAccepting = 1;
 
 void PopupQuitLobbyView::WhenEnabled() {
   AskingPopupView::WhenEnabled();
@@ -33,7 +34,7 @@ void PopupMatchRegionView::WhenEnabled() {
   Own::Login().OnAcceptInvitationResult.Hear(this, &PopupMatchRegionView::OnAcceptInvitationResult);
 }
 
-// Out of his own squad first, or its page would report that its match is off.
+// Leaves the player's own squad first. Otherwise, its page would report that the match was cancelled.
 void PopupMatchRegionView::OnChangeButtonClick() {
   if (matchLobby->Owner().ActiveSelf()) matchLobby->View().OnBtnBackClickEvent.Raise();
   SwitchRegion(*mainSceneConnection, nextCode);

@@ -1,4 +1,4 @@
-// What is asked and told around the squad's page.
+// The popups about gathering a squad.
 #pragma once
 
 #include "game/menu/parts/confirm_popups.h"
@@ -6,23 +6,25 @@
 
 class MatchLobbyController;
 
-// Before the player leaves his squad.
+// Asks the player before they leave their squad.
 class PopupQuitLobbyView : public AskingPopupView {
  public:
   Ref<MatchLobbyController> matchLobby;
-  Ref<SceneObject> hostText, aloneText, guestText;  // a host ends it for all, if there are others
+  // Only one is shown: hostText to a host with guests, who would end the squad for all, aloneText to a host
+  // without guests, guestText to a guest.
+  Ref<SceneObject> hostText, aloneText, guestText;
 
  protected:
   void WhenEnabled() override;
 };
 
-// Before the host starts without those who haven't answered yet.
+// Asks the host before starting without the guests who haven't answered yet.
 class PopupGuestsNotReadyView : public AskingPopupView {};
 
-// The host has gone, or his room.
+// Says that the squad is over because its host has left.
 class PopupMatchCanceledView : public HidingPopupView {};
 
-// The host plays in another region: the player goes there, or declines.
+// Shown when the host plays in another region. The player can switch to it or decline.
 class PopupMatchRegionView : public HidingPopupView {
  public:
   Ref<Text> curRegionCode, nextRegionCode;

@@ -1,4 +1,4 @@
-// A map that the player can choose for a match of his own.
+// A map that the player can choose for their own game.
 #pragma once
 
 #include "game/hub/main_scene_connection.h"
@@ -10,11 +10,11 @@ class MapItem : public Component {
  public:
   Ref<Text> titleText;
   Ref<Image> previewIcon;
-  Event<int> OnItemClick;  // the map's place in the hub's list
+  Event<int> OnItemClick;  // passes the map's index in MainSceneConnection::m_scenes
 
   int MapId() const { return mapId; }
   void UpdateView(const MainSceneConnection::AllScenes& map, int number,
-                  bool ready);  // ready: the chosen one
+                  bool ready);  // ready: it is the chosen one
 
  protected:
   void WhenEnabled() override;

@@ -28,7 +28,7 @@ void MatchLobbyController::_OnEnable() {
   notFriendItems.ScrollToStart();
 }
 
-// Again and again: whoever accepts a friend's request while this page is open can be invited here.
+// Repeated while the page is open, so that new friends appear in the list and can be invited.
 void MatchLobbyController::LoadFriends() {
   Own::Login().GetFriendsList({}, {}, false);
 }
@@ -61,13 +61,13 @@ void MatchLobbyController::UpdateView() {
   StopRoutine(closing);
 }
 
-// The page may end by itself meanwhile.
+// Closes a popup whose question no longer matters, since the page can also close by itself.
 template <class Popup>
 static void CloseQuestion() {
   if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>()) popup->Close();
 }
 
-// Somebody else's invitation, which has come meanwhile, waits for its own answer.
+// Only ends this page's squad. An invitation that has arrived from another host meanwhile stays unanswered.
 void MatchLobbyController::_OnDisable() {
   way = Way::None;
   StopTimer("LoadFriends");
@@ -76,7 +76,7 @@ void MatchLobbyController::_OnDisable() {
   CloseQuestion<PopupQuitLobbyView>();
   CloseQuestion<PopupGuestsNotReadyView>();
   const auto& held = Own::Login().Invitation();
-  if (IsHost()) {  // also whom he has just invited, without an answer yet
+  if (IsHost()) {  // also withdraws invitations that haven't been answered yet
     Own::Login().ResetInvitation(true, false, false, false, {}, false, false, inviter);
   } else if (held && held->inviter == inviter) {
     mainSceneConnection->ResetInvitation({}, false);
@@ -87,7 +87,7 @@ void MatchLobbyView::OnBtnBackClick() {
   if (!AskFirst<PopupQuitLobbyView>([this] { OnBtnBackClick(); })) OnBtnBackClickEvent.Raise();
 }
 
-// Until he is back in the lobby, the hub takes no request.
+// MainSceneConnection accepts no other requests until the player is back in the lobby.
 void MatchLobbyController::LeaveRoom() {
   if (!Rooms::IsConnected() || Rooms::InLobby()) return;
   mainSceneConnection->ShowPending(true);
@@ -100,7 +100,8 @@ void MatchLobbyController::OnBackBtn() {
 }
 
 void MatchLobbyController::CancelMatch() {
-  const bool isOwnAndEmpty = IsHost() && IsAlone();  // who lost his line knows, and has lost nobody
+  // They have simply lost the connection, so there is nothing to explain.
+  const bool isOwnAndEmpty = IsHost() && IsAlone();
   OnBackBtn();
   if (isOwnAndEmpty) return;
   PopupQueue::Add(PopupQueue::Turn::LeftSquad, [] { ShowPopup<PopupMatchCanceledView>(); });
@@ -110,8 +111,8 @@ void MatchLobbyController::OnHostLeft() {
   if (!IsHost()) CloseWithin(kRoomLostHost);
 }
 
-// The room and the backend tell that the host has gone, in any order, and the room again with each guest who
-// goes after him.
+// The room and the backend both report that the host has left, in any order. The room repeats it whenever
+// another guest leaves. The earliest deadline counts.
 void MatchLobbyController::CloseWithin(float seconds) {
   const double end = Time::Now() + seconds;
   if (closing && closesAt <= end) return;
@@ -132,7 +133,7 @@ void MatchLobbyController::CheckRoom() {
     CancelMatch();
 }
 
-// --- into the host's room ---
+// --- joining the host's room ---
 
 void MatchLobbyController::OnAcceptInvitationResult(const MaybeInvitation& invitation, int) {
   const auto profile = Own::Profile();
@@ -145,7 +146,7 @@ void MatchLobbyController::OnAcceptInvitationResult(const MaybeInvitation& invit
 void MatchLobbyController::Join() {
   way = Rooms::InLobby() ? Way::None : Way::ToHost;
   if (way == Way::ToHost && Rooms::IsConnected()) return LeaveRoom();
-  mainSceneConnection->MatchLobbyJoin();  // connects first, where he has no line
+  mainSceneConnection->MatchLobbyJoin();  // connects first if there is no connection
 }
 
 void MatchLobbyController::OnJoinLobbyFailed() {
@@ -154,12 +155,12 @@ void MatchLobbyController::OnJoinLobbyFailed() {
 
 void MatchLobbyController::OnJoinedLobby() {
   if (way == Way::ToMatch) return StartCustom();
-  if (way != Way::ToHost) return CancelMatch();  // he has dropped out of the room
+  if (way != Way::ToHost) return CancelMatch();  // the player has lost the connection to the room
   Join();
   gameModeTextUpdated = false;
 }
 
-// --- into the match ---
+// --- starting the match ---
 
 void MatchLobbyController::ForgetStart() {
   if (way == Way::ToMatch) way = Way::None;
@@ -183,7 +184,7 @@ void MatchLobbyController::OnStartBtn() {
   }
 }
 
-// His room is still being made.
+// Waits until the room has been created.
 Routine MatchLobbyController::StartOnceReady() {
   way = Way::ToMatch;
   mainSceneConnection->ShowPending(true);
@@ -201,7 +202,7 @@ bool MatchLobbyController::AskWhetherToWait() {
   return IsSomebodyAwaited() && AskFirst<PopupGuestsNotReadyView>([this] { OnStartBtn(); });
 }
 
-// The room in which they have gathered becomes that of their match, and others may join it.
+// The room where the squad has gathered becomes the match's room. Other players can then join it, too.
 void MatchLobbyController::StartTogether() {
   way = Way::IntoMatch;
   Rooms::SetRoomProperties({{PropiertiesKeys::RoomClosed, false}});
@@ -221,7 +222,7 @@ void MatchLobbyController::TellAnalytics() const {
     AnalyticsManager::Instance()->TrackFriendsOffline();
 }
 
-// Nobody comes with him: he looks for others who play already.
+// Without guests, looks for a match that is already running instead.
 void MatchLobbyController::StartAlone() {
   if (!Rooms::InRoom()) return StartCustom();
   way = Way::ToMatch;

@@ -1,5 +1,5 @@
-// The page where up to four players gather before they enter a match together. The host invites the others;
-// who has which place is what the backend holds of his squad.
+// The page where up to four players gather before they enter a match together. The host invites the others.
+// The backend stores who has which place in the squad.
 #pragma once
 
 #include "game/match/game_modes.h"
@@ -16,10 +16,10 @@ class MatchLobbyView : public MenuPageView {
   Event<> OnBtnStartClickEvent;
 
   Ref<LocalizationTextUI> globalModeText, gameModeText;  // "Ranked match", "Deathmatch"
-  Ref<LocalizationTextUI> sidesText;                     // whether the squad fights side by side
-  Ref<SceneObject> btnStart, btnWaiting;                 // the host starts, the others wait for him
+  Ref<LocalizationTextUI> sidesText;                     // whether the squad's members play on the same side
+  Ref<SceneObject> btnStart, btnWaiting;  // the host can start; guests see that they have to wait
 
-  void OnBtnBackClick();  // asks before he leaves his squad
+  void OnBtnBackClick();  // asks before the player leaves the squad
   void OnBtnStartClick() { OnBtnStartClickEvent.Raise(); }
 };
 
@@ -27,34 +27,38 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
  public:
   struct RoomSettings {
     std::string roomName;
-    int matchId = 0;  // the number of the map
+    int matchId = 0;  // the map's number, from 1
     GameMode gameMode = GameMode::FFA;
     bool ownGame = false;
   };
-  RoomSettings CurrentRoomSettings;  // the hub writes what it asks a room for
+  RoomSettings CurrentRoomSettings;  // set by MainSceneConnection when it requests a room
   int invitationAttempts = 0;        // since the page was opened
 
-  // Set when the page is put together.
-  Ref<SceneObject> sidebar;                         // whom he may invite
-  Ref<TabsController> tabsController;               // between the two lists of it
-  MatchLobby::FriendItems friendItems;              // whose names and signs the places show, too:
-  MatchLobby::FriendItems notFriendItems;           // players of his last matches, and the squad's strangers
-  Ref<SquadMemberItem> inviterItem;                 // the host
-  std::array<Ref<SquadMemberItem>, 3> socketItems;  // his guests
+  // Set when the menu is built.
+  Ref<SceneObject> sidebar;            // the lists of players whom the host can invite
+  Ref<TabsController> tabsController;  // switches between these lists
+  // The rows of the two lists. The second one contains players from recent matches, and squad members who
+  // aren't friends. The squad's places also take names and kill signs from these rows.
+  MatchLobby::FriendItems friendItems;
+  MatchLobby::FriendItems notFriendItems;
+  Ref<SquadMemberItem> inviterItem;                 // the host's place
+  std::array<Ref<SquadMemberItem>, 3> socketItems;  // the guests' places
 
-  const std::string& Inviter() const { return inviter; }  // the host's id at the service
+  const std::string& Inviter() const { return inviter; }  // the host's account id
   bool IsHost() const { return inviter == currentPlayFabId; }
-  bool Started() const { return way == Way::IntoMatch; }  // the match, from this page
-  bool IsAlone() const;                                   // nobody has been asked, or all have gone
+  bool Started() const { return way == Way::IntoMatch; }  // true if the match has been started from this page
+  bool IsAlone() const;                                   // true if nobody else has a place in the squad
 
-  void Join();               // the host's room, as soon as he is in the lobby
-  void ForgetStart();        // he has accepted a friend meanwhile
-  void CheckRoom();          // goes back when the room of the invitation is gone
-  void CancelMatch();        // goes back, and says why
-  void OnHostLeft();         // the room: a guest waits a moment for what the backend says
-  void OnJoinedLobby();      // who waited for it goes on
-  void OnJoinLobbyFailed();  // the room is full or gone
-  bool FreePlacesOf(const std::vector<std::string>& guests);  // the host's; false: it has to wait
+  void Join();               // joins the host's room, after returning to the lobby if necessary
+  void ForgetStart();        // call this when the player accepts another invitation
+  void CheckRoom();          // closes the page if the invitation's room no longer exists
+  void CancelMatch();        // closes the page and tells the player why
+  void OnHostLeft();         // guests then wait a moment, since the host may return
+  void OnJoinedLobby();      // continues what was waiting for the lobby
+  void OnJoinLobbyFailed();  // call this if the room is full or no longer exists
+  // Frees the places of guests who have left, if this player is the host. Returns false if it must be called
+  // again.
+  bool FreePlacesOf(const std::vector<std::string>& guests);
 
  protected:
   void _OnEnable() override;
@@ -66,13 +70,13 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   using MaybeSocket = std::optional<PlayFabLogin::PlayerInvitation::PlayerSocket>;
 
   void HearEvents();
-  void UpdateView();  // as host or as guest, whatever the held invitation says
+  void UpdateView();  // shows the page for the host or for a guest, depending on the current invitation
   void LeaveRoom();
 
-  // Into the host's room.
+  // Joining the host's room.
   void OnAcceptInvitationResult(const MaybeInvitation& invitation, int error);
 
-  // Into the match.
+  // Starting the match.
   void OnStartBtn();
   Routine StartOnceReady();
   bool IsSomebodyAwaited() const;
@@ -82,13 +86,13 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   void StartCustom();
   void TellAnalytics() const;
 
-  // Out of the squad.
-  static constexpr float kHostMayReturn = 10;  // seconds until a guest's page closes
-  static constexpr float kRoomLostHost = 2;    // the same, once the room has given up a silent host
+  // Leaving the squad.
+  static constexpr float kHostMayReturn = 10;  // seconds until a guest's page closes if the host has left
+  static constexpr float kRoomLostHost = 2;    // the same, if the room has already waited for the host
   void CloseWithin(float seconds);
   Routine CloseAfterMasterLeft(float seconds);
 
-  // The places.
+  // The squad's places.
   void OnSquadChanged(const MaybeInvitation& squad);
   void OnInvitationUpdated(const MaybeInvitation& invitation);
   void UpdateSockets(const MaybeInvitation& invitation);
@@ -96,11 +100,11 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   void UpdateSocket(const MaybeSocket& socket, int number);
   void UpdateGameMode();
   SquadMemberItemInfo OwnPlace() const;
-  void FindOut(SquadMemberItemInfo& info, bool invited) const;  // what is known of this player
+  void FindOut(SquadMemberItemInfo& info, bool invited) const;  // fills in what is known about the player
   MatchLobby::FriendItem* FindRow(const std::string& playFabId) const;
 
-  // The lists.
-  static constexpr float kLoadSeconds = 10;  // between two looks at who is a friend
+  // The lists of players to invite.
+  static constexpr float kLoadSeconds = 10;  // between requests for the friends list
   void LoadFriends();
   void OnFriendsListLoaded(const PlayFabLogin::FriendList& friends);
   void FillRecentPlayerItems();
@@ -116,21 +120,21 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   void OnUpdateUserOnlineStatus(const std::string& playFabId, const PlayFabLogin::UserOnlineStatusInfo& info);
   void OnFBProfilePictureLoaded(const std::string& url, const std::shared_ptr<Texture>& picture);
 
-  // Where he goes from here. His last wish counts.
+  // What the player is waiting for. A new choice replaces the previous one.
   enum class Way {
     None,
-    ToHost,    // once he is in the lobby
-    ToMatch,   // he has pressed the start: once his room is made, or once he has left it to start alone
-    IntoMatch  // it has begun
+    ToHost,    // to return to the lobby, then join the host's room
+    ToMatch,   // for the room to be created or, without guests, to be left; then starts
+    IntoMatch  // the match has been started
   };
   Way way = Way::None;
 
   Ref<MainSceneConnection> mainSceneConnection;
   std::string inviter, currentPlayFabId;
-  bool gameModeTextUpdated = false;  // a guest learns the mode in the host's room
-  RoutineHandle closing;             // the host has gone
+  bool gameModeTextUpdated = false;  // guests only learn the mode in the host's room
+  RoutineHandle closing;             // closes the page after the host has left
   double closesAt = 0;
   SquadMemberItemInfo inviterInfo;
   std::array<SquadMemberItemInfo, 3> socketInfo;
-  std::size_t checkSocketItemId = 0;  // whose status a guest asks for next
+  std::size_t checkSocketItemId = 0;  // the member whose status a guest requests next
 };

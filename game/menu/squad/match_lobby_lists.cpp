@@ -1,4 +1,5 @@
-// The players whom the host may invite, and what the backend tells of them: it is asked for one in a second.
+// The players whom the host can invite. Their online status and details are requested from the backend, one
+// player per second.
 #include "game/backend/account/own.h"
 #include "game/framework/screens/navigation.h"
 #include "game/menu/squad/match_lobby.h"
@@ -7,7 +8,7 @@ namespace {
 
 using Friend = PlayFabLogin::PlayFabFriendInfo;
 
-constexpr float kPeriod = 1;  // seconds between two questions
+constexpr float kPeriod = 1;  // seconds between two requests
 constexpr const char* kRecentTab = "Recent";
 
 bool HasTag(const Friend& player, std::initializer_list<std::string_view> tags) {
@@ -69,7 +70,7 @@ MatchLobby::FriendItem& MatchLobbyController::AddRow(MatchLobby::FriendItems& li
   return row;
 }
 
-// --- what is asked for, once a second ---
+// --- requests, one per second ---
 
 void MatchLobbyController::CheckFriends() {
   if (!IsHost()) CheckInvitationItems();
@@ -78,7 +79,7 @@ void MatchLobbyController::CheckFriends() {
   friendItems.AskForNextStatus();
 }
 
-// A guest learns who the others are from their status, too.
+// Guests also request the status of the squad's members. The answer contains their names, too.
 void MatchLobbyController::CheckInvitationItems() {
   const auto& squad = Own::Login().Invitation();
   if (!squad) return;
@@ -98,7 +99,7 @@ bool MatchLobbyController::AskForMember(const std::string& playFabId) {
   return row->TryUpdateOnlineStatus();
 }
 
-// --- what is answered ---
+// --- answers ---
 
 void MatchLobbyController::ForEachRow(const std::function<void(MatchLobby::FriendItem& row)>& call) const {
   for (const auto* list : {&friendItems, &notFriendItems}) {
@@ -106,7 +107,7 @@ void MatchLobbyController::ForEachRow(const std::function<void(MatchLobby::Frien
   }
 }
 
-// A friend whom he has just met stands in both lists.
+// A player can be in both lists: a friend from a recent match.
 void MatchLobbyController::ForRowsOf(const std::string& playFabId,
                                      const std::function<void(MatchLobby::FriendItem& row)>& call) const {
   ForEachRow([&](auto& row) {
@@ -118,7 +119,7 @@ void MatchLobbyController::OnAnotherUserDataLoaded(const std::string& playFabId,
                                                    const std::optional<AnotherPlayerInfo>& player) {
   if (!player) return;
   ForRowsOf(playFabId, [&player](auto& row) { row.UpdateView(*player); });
-  OnSquadChanged(Own::Login().Invitation());  // he may have a place in it
+  OnSquadChanged(Own::Login().Invitation());  // the player may have a place in the squad
 }
 
 void MatchLobbyController::OnUpdateUserOnlineStatus(const std::string& playFabId,

@@ -1,4 +1,4 @@
-// Who has which place in the squad.
+// The places in the squad, and who has them.
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/localization_text.h"
@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kMaker = 1;  // the actor number of whoever has made a room
+constexpr int kMaker = 1;  // the actor number of the player who created the room
 constexpr const char *kInvited = "invited", *kBusy = "busy", *kAccepted = "accepted";
 
 struct ModeCaption {
@@ -26,13 +26,14 @@ ModeCaption CaptionOf(std::optional<GameMode> mode) {
 
 }
 
-// What he has changed himself shows at once, without waiting for the next look at the backend. Only that one
-// says that he has no squad: here an answer may have got lost.
+// Shows changes that this player has made immediately. Ignores an empty answer, which may also mean that the
+// request failed: OnInvitationUpdated detects the end of the squad.
 void MatchLobbyController::OnSquadChanged(const MaybeInvitation& squad) {
   if (squad) UpdateSockets(squad);
 }
 
-// Another's invitation waits for his answer: how it stands here is asked for by itself.
+// `invitation` may be one from another host, which the player hasn't answered yet. In that case, requests the
+// state of this squad separately.
 void MatchLobbyController::OnInvitationUpdated(const MaybeInvitation& invitation) {
   if (!invitation || invitation->inviter == inviter) return UpdateSockets(invitation);
   const auto show = [this](const MaybeInvitation& shown) { UpdateSockets(shown); };
@@ -40,14 +41,14 @@ void MatchLobbyController::OnInvitationUpdated(const MaybeInvitation& invitation
 }
 
 void MatchLobbyController::UpdateSockets(const MaybeInvitation& invitation) {
-  if (invitation && invitation->inviter != inviter) return;  // another one's squad
+  if (invitation && invitation->inviter != inviter) return;  // it belongs to another squad
   UpdateGameMode();
   if (!IsHost()) UpdateHost(invitation);
   for (int number = 0; number < std::ssize(socketInfo); ++number)
     UpdateSocket(invitation ? SocketsOf(*invitation)[number] : std::nullopt, number);
   View().sidesText->Owner().SetActive(!IsAlone());
   auto* question = PopupManager::Instance()->GetRegisteredPopup<PopupGuestsNotReadyView>();
-  if (question && !IsSomebodyAwaited()) question->Close();  // all have answered meanwhile
+  if (question && !IsSomebodyAwaited()) question->Close();  // everybody has answered meanwhile
 }
 
 bool MatchLobbyController::FreePlacesOf(const std::vector<std::string>& guests) {
@@ -60,10 +61,11 @@ bool MatchLobbyController::FreePlacesOf(const std::vector<std::string>& guests) 
   return Own::Login().ResetInvitation(false, free[0], free[1], free[2], {}, false, false, inviter);
 }
 
-// As a guest sees him.
+// Shows the host's place to a guest.
 void MatchLobbyController::UpdateHost(const MaybeInvitation& invitation) {
   if (invitation) {
-    // The backend may still hold a squad whose host has gone.
+    // The backend may still have the squad after the host has left. Only their presence in the room proves
+    // that they are back.
     if (!inviterInfo.IsActive && Rooms::FindPlayer(kMaker)) StopRoutine(closing);
     FindOut(inviterInfo, false);
   } else {
@@ -93,7 +95,7 @@ void MatchLobbyController::UpdateSocket(const MaybeSocket& socket, int number) {
   item.UpdateStatus(isBusy ? item.statusBusy : !socket || isInvited ? item.statusWaiting : item.statusReady);
 }
 
-// Whoever has no row yet, or no name, comes with one of the next looks.
+// Players without a row or a name yet are added by a later update.
 void MatchLobbyController::FindOut(SquadMemberItemInfo& info, bool invited) const {
   const auto* row = FindRow(info.PlayFabId);
   info.IsActive = row && !row->Face().name.empty();

@@ -13,7 +13,8 @@
 
 namespace {
 
-constexpr float kRequestSeconds = 15;  // then a friend's request waits on the friends' page
+// After that, a friend request can only be answered on the friends page.
+constexpr float kRequestSeconds = 15;
 
 }
 
@@ -57,7 +58,8 @@ void NotificationItem::OnAcceptInvitationIntoTheMatchButtonClick() {
 
 void NotificationItem::AcceptInvitation() {
   PopupManager::Instance()->CloseAllPopups();
-  PopupQueue::Drop(PopupQueue::Turn::LeftSquad);  // he may have dropped out of this very squad
+  // The message may be about this same squad, which the player has just left.
+  PopupQueue::Drop(PopupQueue::Turn::LeftSquad);
   const Region own = Rooms::PreferredRegion();
   const Region next = EnumFrom<Region>(invitation->region).value_or(own);
   auto* popup = PopupManager::Instance()->GetRegisteredPopup<PopupMatchRegionView>();
@@ -74,7 +76,7 @@ void NotificationItem::OnRejectInvitationIntoTheMatchButtonClick() {
   TurnDown();
 }
 
-// The row goes when that is answered, or at once when nobody can be asked.
+// Removes the row when the refusal has been answered, or immediately if it can't be sent.
 void NotificationItem::TurnDown() {
   timeOut = true;
   auto* hub = Owner().Root().Get<MainSceneConnection>();
@@ -82,7 +84,7 @@ void NotificationItem::TurnDown() {
   if (!hub || !hub->ResetInvitation(answered, matchLobby && matchLobby->Owner().ActiveSelf())) answered();
 }
 
-// --- a friend's request ---
+// --- a friend request ---
 
 void NotificationItem::OnAcceptInvitationInFriendsButtonClick() {
   CloseLast();
@@ -96,15 +98,15 @@ void NotificationItem::OnRejectInvitationInFriendsButtonClick() {
   Destroy(&Owner());
 }
 
-// --- nobody has answered ---
+// --- no answer ---
 
-// Another invitation that is held by now must not be turned down in this one's place.
+// Another invitation may have replaced this one. Makes sure that it isn't declined by mistake.
 void NotificationItem::OnNotificationTimeOut() {
   timeOut = true;
   CloseLast();
   const auto& held = Own::Login().Invitation();
   if (invitation && held && held->inviter == invitation->inviter) return TurnDown();
   Destroy(&Owner());
-  // Of the requests that go together, the last one loads the list.
+  // If several requests expire together, only the last one reloads the friends list.
   if (!invitation && !popupNotification->IsShown({})) Own::Login().GetFriendsList({}, {}, false);
 }

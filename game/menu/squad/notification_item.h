@@ -1,4 +1,5 @@
-// One invitation into a squad, or one friend's request. It goes when it is answered or has lost its sense.
+// An invitation into a squad, or a friend request. It disappears when the player has answered it or it is no
+// longer valid.
 #pragma once
 
 #include "engine/ui/costly.h"
@@ -10,9 +11,9 @@ class Text;
 
 class NotificationItem : public Component {
  public:
-  Ref<SceneObject> inMatch, inFriends;  // one of the two shows
+  Ref<SceneObject> inMatch, inFriends;  // only one of them is shown
   Ref<Text> inMatchPlayerNickName, inFriendsPlayerNickName, regionName;
-  Ref<SceneObject> inMatchPlayerFBIcon, inFriendsPlayerFBIcon;  // a friend from the social network
+  Ref<SceneObject> inMatchPlayerFBIcon, inFriendsPlayerFBIcon;  // marks a friend from the social network
 
   void UpdateView(PopupNotificationView& popup, const PlayFabLogin::PlayFabFriendInfo& player,
                   const PlayFabLogin::MaybeInvitation& squad, MatchLobbyController* lobby);
@@ -29,10 +30,10 @@ class NotificationItem : public Component {
   void EachFrame() override;
 
  private:
-  bool IsHeld() const;  // his invitation is the one that counts, and still has guests
+  bool IsHeld() const;  // true if the invitation is still the current one, and the squad still has guests
   void AcceptInvitation();
   void TurnDown();
-  void CloseLast();  // with the last row the stack fades out
+  void CloseLast();  // fades the whole stack out if this is the last row
 
   Ref<MatchLobbyController> matchLobby;
   Ref<PopupNotificationView> popupNotification;

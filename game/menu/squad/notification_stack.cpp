@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr int kMostRows = 5;  // more would reach into the bar at the top. The last place is an invitation's
+// More would overlap the bar at the top; the last row is reserved for an invitation.
+constexpr int kMostRows = 5;
 
 }
 
@@ -34,7 +35,7 @@ bool PopupNotificationView::IsShown(const std::string& inviter) const {
                              [&](const auto* row) { return !row->Ending() && row->Inviter() == inviter; });
 }
 
-// Meanwhile the invitation may have ended, or another one has come.
+// The invitation may have ended or been replaced before the answer arrives.
 void PopupNotificationView::AskForInviter(const std::string& inviter, MatchLobbyController* lobby) {
   const auto answered = [this, inviter, lobby = Ref(lobby)](const auto& player) {
     const auto held = Own::Login().Invitation();

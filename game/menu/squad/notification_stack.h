@@ -1,5 +1,4 @@
-// What others want of the player while he is in the menu: invitations into their squads, and friends'
-// requests, one below the other.
+// The invitations and friend requests that the player receives in the menu, one below the other.
 #pragma once
 
 #include "engine/scene/template.h"
@@ -12,15 +11,16 @@ class PopupNotificationView : public Component {
   Ref<SceneObject> content;
   std::shared_ptr<Template> notificationItemTemplate;
 
-  // A list alone are friends' requests. An invitation alone shows once its host's name is known.
+  // Without an invitation, `list` contains friend requests; otherwise, it contains only the squad's host. If
+  // there is an invitation but no list, this first asks the backend for the host's name.
   void Show(const std::optional<PlayFabLogin::FriendList>& list,
             const PlayFabLogin::MaybeInvitation& invitation, MatchLobbyController* lobby);
 
-  bool IsShown(const std::string& inviter) const;  // friends' requests have none
+  bool IsShown(const std::string& inviter) const;  // pass "" for friend requests
   int NotificationCount() const;
-  int RoomForRequests() const;  // how many more friends' requests fit
-  void OnClose();               // by the last row: fades out
-  void OnFadeOutEnded();        // called by the motion
+  int RoomForRequests() const;  // how many more friend requests fit
+  void OnClose();               // called by the last row; fades out
+  void OnFadeOutEnded();        // called by the animation
 
  private:
   void AskForInviter(const std::string& inviter, MatchLobbyController* lobby);

@@ -12,7 +12,7 @@
 #include "game/menu/squad/map_item.h"
 #include "services/rooms/client.h"
 
-// --- what it looks like ---
+// --- the page's widgets ---
 
 void OwnGameGameMode::OnUpdate() {
   GameModeInfoDM->SetActive(CurrentMode == GameMode::FFA);
@@ -44,7 +44,7 @@ void OwnGameView::OnBtnNextClick() {
   OnBtnNextClickEvent.Raise();
 }
 
-// --- what it does ---
+// --- the page's behaviour ---
 
 void OwnGameController::_OnEnable() {
   OwnGameView& view = View();
@@ -70,7 +70,8 @@ void OwnGameController::ShowMaps() {
   if (readyMapId < number) StartRoutine(ScrollTo(&maps.Shown()[readyMapId]->Owner()));
 }
 
-// Once the tiles have their places. The chosen one comes to the start, as far as others follow it.
+// Waits until the tiles have been laid out. Then scrolls the chosen one to the left edge, or as far as the
+// list allows.
 Routine OwnGameController::ScrollTo(Ref<SceneObject> tile) {
   co_await NextFrame();
   ScrollView& strip = *View().scrollRect;

@@ -1,4 +1,4 @@
-// A match of the player's own: he chooses map and mode.
+// A match for which the player chooses the map and the mode.
 #pragma once
 
 #include "game/match/game_modes.h"
@@ -12,13 +12,14 @@ class MapItem;
 class NavButton;
 class ScrollView;
 
-// What the chosen mode is about. It changes in the middle of a motion, "Left" or "Right".
+// Describes the chosen mode. The "Left" and "Right" animations call OnUpdate halfway, when the text has to
+// change.
 class OwnGameGameMode : public Component {
  public:
   Ref<SceneObject> GameModeInfoDM, GameModeInfoTDM;
   GameMode CurrentMode = GameMode::FFA;
 
-  void OnUpdate();  // called by the motion
+  void OnUpdate();
 
  protected:
   void WhenEnabled() override { OnUpdate(); }
@@ -31,8 +32,8 @@ class OwnGameView : public MenuPageView {
   Ref<ScrollView> scrollRect;
   Ref<OwnGameGameMode> gameMode;
   Ref<NavButton> btnPrevios, btnNext;
-  std::array<Ref<Image>, 2> paginator;          // a dot for each mode
-  Ref<SceneObject> UnlockedState, LockedState;  // the way into the match, or from which level on it opens
+  std::array<Ref<Image>, 2> paginator;          // one dot for each mode
+  Ref<SceneObject> UnlockedState, LockedState;  // the start button, or the level that it requires
   Ref<LocalizationTextUI> RequiredText, lobbyButtonLocTextUI;
 
   void UpdateGameModeView(GameMode mode);
@@ -45,7 +46,7 @@ class OwnGameView : public MenuPageView {
 
 class OwnGameController : public MenuPageController<OwnGameView> {
  public:
-  // Set when the page is put together.
+  // Set when the menu is built.
   Ref<MainSceneConnection> mainSceneConnection;
   int levelToUnlock = 2;
   Rows<MapItem> maps;
@@ -63,7 +64,7 @@ class OwnGameController : public MenuPageController<OwnGameView> {
   void OnPreviosGameModeBtn();
   void OnNextGameModeBtn() { UpdateGameMode(GameMode::TDM); }
 
-  // Kept as long as the menu lives.
+  // Kept until the menu is destroyed.
   int readyMapId = 0;
   GameMode currentMode = GameMode::FFA;
 };

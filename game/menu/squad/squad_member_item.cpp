@@ -46,7 +46,7 @@ void SquadMemberItem::OnMoreOptionsClick() {
   ShowPlayerProfile(playFabId);
 }
 
-// Only the host may do that.
+// Does nothing unless the player is the host.
 void SquadMemberItem::OnKickOutButtonClick() {
   PlayFabLogin& login = Own::Login();
   const auto& squad = login.LastInvitation();

@@ -1,4 +1,4 @@
-// One of the four places of a squad.
+// One of the four places in a squad.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -7,14 +7,15 @@
 
 class Text;
 
-// The guests' places of an invitation, and which of them somebody has: 0 to 2, or -1.
+// SocketsOf returns the guests' places. SeatOf returns the index of the player's place (0 to 2), or -1.
 std::array<std::optional<PlayFabLogin::PlayerInvitation::PlayerSocket>, 3> SocketsOf(
     const PlayFabLogin::PlayerInvitation& squad);
 int SeatOf(const std::string& playFabId, const PlayFabLogin::PlayerInvitation& squad);
-bool HasJoined(const std::string& playFabId, const PlayFabLogin::PlayerInvitation& squad);  // and accepted
+// True if the player has a place in the squad and has accepted the invitation.
+bool HasJoined(const std::string& playFabId, const PlayFabLogin::PlayerInvitation& squad);
 
 struct SquadMemberItemInfo {
-  bool IsActive = false;  // somebody has the place
+  bool IsActive = false;  // the place is taken
   std::string PlayFabId = {};
   PlayerFace face = {};
   bool showKickOutButton = false;
@@ -22,16 +23,17 @@ struct SquadMemberItemInfo {
 
 class SquadMemberItem : public Component {
  public:
-  Ref<SceneObject> activeState, inactiveState;  // taken, free
+  Ref<SceneObject> activeState, inactiveState;  // shown if the place is taken or free
   Ref<Text> nickNameText;
   Ref<Image> killsignIcon, fbProfilePicture;
   Ref<SceneObject> fbProfilePictureMask, btnKickOut;
-  Ref<SceneObject> statusWaiting, statusBusy, statusReady;  // one of them shows
+  Ref<SceneObject> statusWaiting, statusBusy, statusReady;  // only one of them is shown
 
   bool IsActive() const { return activeState->ActiveSelf(); }
-  bool IsWaiting() const { return IsActive() && statusWaiting->ActiveSelf(); }  // for his answer
+  bool IsWaiting() const { return IsActive() && statusWaiting->ActiveSelf(); }  // for the player's answer
 
-  void UpdateView(const SquadMemberItemInfo& info);  // ignored while he is being sent away
+  // Ignored while the player is being removed from the squad.
+  void UpdateView(const SquadMemberItemInfo& info);
   void UpdateStatus(const Ref<SceneObject>& status);
 
   void OnMoreOptionsClick();

@@ -9,7 +9,7 @@ namespace {
 constexpr std::uint8_t kSentAwayEvent = 213;
 enum SentAwayKey : std::uint8_t { kWho, kWhen };
 
-constexpr float kUntilTold = 1;  // seconds until the backend knows who has gone
+constexpr float kUntilTold = 1;  // seconds until the backend knows who has left
 
 }
 
@@ -17,7 +17,7 @@ void SquadRoomWatch::WhenEnabled() {
   Rooms::OnEvent.Hear(this, &SquadRoomWatch::OnRoomEvent);
 }
 
-// --- who comes and goes ---
+// --- players who enter or leave ---
 
 void SquadRoomWatch::LookAtSquad() {
   const auto tell = [this](const auto& squad) {
@@ -25,11 +25,11 @@ void SquadRoomWatch::LookAtSquad() {
     FreePlaces();
   };
   Own::Login().CheckInvitation(IfAlive(this, tell));
-  // Again until their places are free: an answer may get lost.
+  // Repeat this until the places are free, since an answer may get lost.
   if (!left.empty()) StartTimer("LookAtSquad", kUntilTold, 0, &SquadRoomWatch::LookAtSquad);
 }
 
-// A game that has died gives back no place.
+// The host frees the places of players who have left, since a crashed game can't do it itself.
 void SquadRoomWatch::FreePlaces() {
   if (left.empty()) return;
   std::erase_if(left, [](const std::string& name) {
@@ -50,19 +50,21 @@ void SquadRoomWatch::WhenPlayerLeft(const PlayerPtr& player) {
   StartTimer("LookAtSquad", kUntilTold, 0, &SquadRoomWatch::LookAtSquad);
 }
 
-// The room was the host's. His squad may stand on at the backend, if his game has crashed.
+// The first master of the room is the squad's host, so a new master means that the host has left. The backend
+// may not know that if the host's game has crashed.
 void SquadRoomWatch::WhenMasterSwitched(const PlayerPtr&) {
   Get<MatchLobbyController>()->OnHostLeft();
 }
 
-// --- who is sent away ---
+// --- players whom the host removes ---
 
 void SquadRoomWatch::SendAway(const std::string& playFabId) {
   const auto now = static_cast<float>(Rooms::Time());
   Rooms::RaiseEvent(kSentAwayEvent, {{kWho, playFabId}, {kWhen, now}}, Cache::Sender);
 }
 
-// The room tells it later joiners, too: whoever was asked again stays.
+// The room repeats this event to players who join later. If the removed player has been invited again, the
+// event is older than their return, and is ignored.
 void SquadRoomWatch::OnRoomEvent(std::uint8_t code, const EventData& data, bool byMaster) {
   if (code != kSentAwayEvent || !byMaster) return;
   const Value *who = data.Find(kWho), *when = data.Find(kWhen);

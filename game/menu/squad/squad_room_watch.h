@@ -1,16 +1,17 @@
-// Beside the squad's page. Whoever enters the room has accepted just now, and whoever leaves it has gone: all
-// see it at once, not with the next look at the backend.
+// Updates the squad's page as soon as somebody enters or leaves the host's room, without waiting for the next
+// regular request to the backend. Belongs on the same object as the page.
 #pragma once
 
 #include "services/rooms/network_component.h"
 
 class SquadRoomWatch : public NetworkComponent {
  public:
-  static void SendAway(const std::string& playFabId);  // the host's; that guest's game leaves at once
+  // Only works for the host. The guest's game then leaves the squad immediately.
+  static void SendAway(const std::string& playFabId);
 
  protected:
   void WhenEnabled() override;
-  void WhenDisabled() override { left.clear(); }  // his squad ends with its page
+  void WhenDisabled() override { left.clear(); }  // the squad ends when its page closes
 
  private:
   void WhenRoomJoined() override;
@@ -21,6 +22,7 @@ class SquadRoomWatch : public NetworkComponent {
   void LookAtSquad();
   void FreePlaces();
 
-  double joinedAt = 0;            // room time
-  std::vector<std::string> left;  // who may still have a place in the squad
+  double joinedAt = 0;  // in the room's time
+  // Names of players who have left the room, but may still have a place in the squad.
+  std::vector<std::string> left;
 };
