@@ -21,7 +21,7 @@ void EquipmentArmorController::_OnEnable() {
   EquipmentListController::_OnEnable();
 }
 
-// The hub dresses the figure again.
+// Doesn't reset the character's look: the equipment's main page does that.
 void EquipmentArmorController::_OnDisable() {
   if (notices) notices->SetActive(true);
   if (const auto& body = Customization->networkModelContainer) body->Parent()->SetActive(false);
@@ -37,7 +37,7 @@ auto EquipmentArmorController::InUse() const -> ItemPtr {
   return loadout ? FindItem<BodyPartItem>(loadout->ArmorSet.Get(Slot())) : nullptr;
 }
 
-// --- the figure wears what is looked at ---
+// --- the character wears the selected piece ---
 
 void EquipmentArmorController::Preview(const Tile& tile) {
   triedCharacter = tile.CharacterUid();
@@ -50,8 +50,9 @@ void EquipmentArmorController::OnSkinPreviewChanged(const std::string& skinUid) 
   TryOn();
 }
 
-// Also after each load, which has dressed the figure as he is: he may have bought the money for this.
-// A piece that only others can have is worn by one of them.
+// Also called after each load of the profile, which resets the character's look. That happens, for example,
+// when the player buys Golds for the selected piece. If only other characters can use the piece, one of them
+// is shown with it.
 void EquipmentArmorController::TryOn() {
   if (!Selected()) return;
   const auto& own = *Own::Loadout();
@@ -64,12 +65,12 @@ void EquipmentArmorController::TryOn() {
   tried.ShowOn(*Customization);
 }
 
-// The skin is the piece's own. The look that others see has to learn of it.
+// The skin is stored with the piece. The loadout's look, which other players see, has to be updated, too.
 void EquipmentArmorController::OnSkinChanged() {
   if (Selected() && Selected() == InUse()) PutOn(*Selected(), false);
 }
 
-// --- what he wears from now on ---
+// --- changing the loadout ---
 
 void EquipmentArmorController::PutOn(const Item& piece, bool isRemembered) {
   TriedLoadout own(*Own::Loadout());

@@ -1,4 +1,4 @@
-// Armour for the chest, and for the legs: what each piece is worth, and which one he wears.
+// The pages for body and leg armour. They show how much each piece protects, and let the player choose one.
 #pragma once
 
 #include "game/menu/equipment/equipment_list.h"
@@ -12,10 +12,10 @@ class EquipmentArmorController : public EquipmentListController<ArmorGear> {
  public:
   enum class Type { BodyArmor, LegsArmor };
   Type type = Type::BodyArmor;
-  Ref<::Customization> Customization;                       // the figure that the pages share
-  std::string previewContainerName = "CharacterBodyArmor";  // where the pages' figure stands
+  Ref<::Customization> Customization;                       // the character that the pages share
+  std::string previewContainerName = "CharacterBodyArmor";  // the place where the character is shown
   Ref<CharacterSwipeForRotation> characterSwipeForRotation;
-  Ref<SceneObject> notices;  // would cover the figure, and are hidden meanwhile
+  Ref<SceneObject> notices;  // hidden while the page is open, since they would cover the character
 
  protected:
   void _OnEnable() override;
@@ -32,6 +32,6 @@ class EquipmentArmorController : public EquipmentListController<ArmorGear> {
   void OnSkinPreviewChanged(const std::string& skinUid);
   void OnSkinChanged();
 
-  std::string triedCharacter;            // who wears it; empty: his own
-  std::optional<std::string> triedSkin;  // in place of the piece's own
+  std::string triedCharacter;  // id of the character who wears the selected piece; empty for the player's own
+  std::optional<std::string> triedSkin;  // shown instead of the skin that the player has chosen for the piece
 };

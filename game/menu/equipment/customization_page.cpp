@@ -24,9 +24,9 @@
 namespace {
 
 constexpr const char* kStoreTones = "StoreTones";
-constexpr float kRest = 0.5f;  // seconds without a change of tone
+constexpr float kRest = 0.5f;  // seconds after the last change of a colour until it is saved
 
-// --- what something costs, and whether he may have it ---
+// --- prices, and what the player may use ---
 
 std::string CatalogueId(const CustomizationDataItem& item) {
   const auto* character = dynamic_cast<const CustomizationCharacter*>(&item);
@@ -96,7 +96,7 @@ void EquipmentCustomizationController::OnCreate() {
   ItemProgress::OnTrialEnded.Add(this, &EquipmentCustomizationController::OnTrialEnded);
 }
 
-// Nobody gets back what was only lent to him.
+// These looks may contain items whose trial has just ended, so forget them.
 void EquipmentCustomizationController::OnTrialEnded(const ItemProgress::Id&) {
   kept->clear();
 }
@@ -133,7 +133,7 @@ void EquipmentCustomizationController::_OnDisable() {
   StoreTones();
 }
 
-// Each part begins with what he really wears.
+// Each tab starts with what the character is really wearing.
 void EquipmentCustomizationController::ShowPart(int number) {
   part = static_cast<Part>(number);
   tried = Worn();
@@ -223,12 +223,12 @@ void EquipmentCustomizationController::Select(const Item& item) {
   if (part != Part::Characters) {
     tried->Wear(BodyPart(), item->Uid);
   } else if (!tried->Wears(item->Uid)) {
-    // None: the catalogue has lost him, and the look would be its first character's.
+    // Null if the catalogue no longer has this character. Don't keep the look then.
     if (const auto before = ::Customization::CharacterOf(tried->look))
       kept->insert_or_assign(before->Uid, *tried);
     const auto last = kept->find(item->Uid);
     if (const TriedLoadout own = Worn(); own.Wears(item->Uid)) {
-      tried = own;  // a tone may have changed meanwhile
+      tried = own;  // includes colours that have changed meanwhile
     } else {
       tried = last != kept->end()
                   ? last->second
@@ -243,7 +243,8 @@ void EquipmentCustomizationController::Select(const Item& item) {
   UpdateStates();
 }
 
-// Also after each load, which has dressed the figure as he is: he may have bought the money for this.
+// Also called after each load of the profile, which resets the character's look. That happens, for example,
+// when the player buys Golds for the selected item.
 void EquipmentCustomizationController::ShowTried() {
   if (tried) tried->ShowOn(*Customization);
 }
@@ -263,7 +264,7 @@ void EquipmentCustomizationController::UpdateStates() {
   SwitchBottomButtons();
 }
 
-// --- what can be done with the selected one ---
+// --- actions for the selected item ---
 
 void EquipmentCustomizationController::SwitchBottomButtons() {
   EquipmentCustomizationView& view = View();
@@ -290,7 +291,7 @@ void EquipmentCustomizationController::OnChooseBtn() {
   AnalyticsManager::Instance()->TrackCharacterChanged();
 }
 
-// It is put on only while the player still looks at it.
+// After the purchase, puts the item on if it is still selected.
 void EquipmentCustomizationController::OnGetNowBtn() {
   if (!selected) return;
   const Price price = PriceOf(*selected);
@@ -307,9 +308,9 @@ void EquipmentCustomizationController::OnPacksBtn() {
   if (selected) ShowPackWith(CatalogueId(*selected));
 }
 
-// --- tones ---
+// --- colours ---
 
-// A tone counts at once, whatever else is only tried on.
+// Changes of colour apply immediately. Everything else is only tried on until the player chooses it.
 void EquipmentCustomizationController::SetTone(float BaseCustomizationSet::*tone, float value) {
   if (setsTones || !tried) return;
   tried->look.*tone = value / 100;
@@ -320,7 +321,8 @@ void EquipmentCustomizationController::SetTone(float BaseCustomizationSet::*tone
   StartTimer(kStoreTones, kRest, kRest, &EquipmentCustomizationController::StoreTones);
 }
 
-// Soon: whatever loads the profile, such as a purchase, brings back what is stored.
+// Saves the colours soon after a change, because any load of the profile, for example after a purchase, would
+// undo it.
 void EquipmentCustomizationController::StoreTones() {
   if (!TimerRuns(kStoreTones)) return;
   StopTimer(kStoreTones);

@@ -1,4 +1,5 @@
-// The player's character: who he is, his hair, beard and headgear, and their tones.
+// The page for the player's character: who they are, their hair, beard and headgear, and the colours of hair
+// and beard.
 #pragma once
 
 #include "engine/ui/button.h"
@@ -9,7 +10,7 @@ class CharacterSwipeForRotation;
 class EquipmentLoadoutController;
 class Slider;
 
-// A character, a universe, a hairstyle…
+// The row of a character, universe, hairstyle and so on.
 class CustomizationItem : public EquipmentItem {
  public:
   Event<Ref<CustomizationItem>> OnItemClick;
@@ -33,28 +34,28 @@ class EquipmentCustomizationView : public MenuPageView {
   std::vector<Ref<ToggleButton>> tabs;  // in the order of EquipmentCustomizationController::Part
   Ref<ScrollView> scrollRect;
   Rows<CustomizationItem> universes, items;
-  Ref<SceneObject> UniverseLocked;  // stands in the figure's place
-  Ref<SceneObject> ownArmour;       // says why the one just chosen is less protected
+  Ref<SceneObject> UniverseLocked;  // shown instead of the character
+  Ref<SceneObject> ownArmour;       // explains why the character just chosen has less protection
   Ref<Slider> HairSlider, BeardSlider;
-  // What can be done with the selected one. One of them is shown.
+  // Depends on the selected item. Only one of these is shown.
   Ref<SceneObject> btnReady, btnChoose, btnPacks, btnLocked;
-  Ref<Button> btnGetNow, btnGetNowCredits;  // for Golds, for Credits
+  Ref<Button> btnGetNow, btnGetNowCredits;  // for Golds, and for Credits
   Ref<Text> GetNowPrice, GetNowCreditsPrice;
-  Ref<LocalizationTextUI> lockedText;  // which level is needed
+  Ref<LocalizationTextUI> lockedText;  // says which level is required
 
   void OnTabClick(int part) { OnTabClickEvent.Raise(part); }
   void OnBtnChooseClick() { OnBtnChooseClickEvent.Raise(); }
   void OnBtnGetNowClick() { OnBtnGetNowClickEvent.Raise(); }
   void OnBtnPacksClick() { OnBtnPacksClickEvent.Raise(); }
-  void ShowButton(const Ref<SceneObject>& button);  // alone
+  void ShowButton(const Ref<SceneObject>& button);  // hides the others; null hides all
 };
 
 class EquipmentCustomizationController : public MenuPageController<EquipmentCustomizationView> {
  public:
   enum class Part { Characters, Hair, Beard, Accessories };
-  Ref<::Customization> Customization;  // the figure that the pages share
+  Ref<::Customization> Customization;  // the character that the pages share
   Ref<CharacterSwipeForRotation> characterSwipeForRotation;
-  Ref<SceneObject> notices;  // would cover the figure, and are hidden meanwhile
+  Ref<SceneObject> notices;  // hidden while the page is open, since they would cover the character
 
   void OnHairToneValueChanged(float value);
   void OnBeardToneValueChanged(float value);
@@ -92,8 +93,8 @@ class EquipmentCustomizationController : public MenuPageController<EquipmentCust
 
   std::optional<TriedLoadout> tried;
   Part part = Part::Characters;
-  std::string currentUniverse;  // its picture
+  std::string currentUniverse;  // identified by its picture
   Item selected;
-  bool setsTones = false;                                             // code moves the sliders
-  inline static Own::Kept<std::map<std::string, TriedLoadout>> kept;  // what each character wore last
+  bool setsTones = false;  // true while code moves the sliders, not the player
+  inline static Own::Kept<std::map<std::string, TriedLoadout>> kept;  // what each character last wore
 };

@@ -20,7 +20,7 @@ bool EquipmentItem::WithNotification() const {
 
 void EquipmentItem::SetSelected(bool isSelected) {
   auto& toggle = *Get<ToggleButton>();
-  toggle.initialValue = isSelected;  // it may not have woken yet
+  toggle.initialValue = isSelected;  // in case the row hasn't been enabled yet
   toggle.SetIsOn(isSelected);
 }
 
@@ -38,7 +38,8 @@ void GearItem<Gear>::UpdateView(ItemPtr item, const std::string& characterUid) {
   icon->UpdateView(this->item->PreviewIcon, std::is_same_v<Gear, WeaponGear>);
 }
 
-// Asked in each frame: an ItemProgress::Id would copy the piece's id each time.
+// Doesn't call ItemProgress::StateOf, because this runs in each frame, and creating an ItemProgress::Id
+// copies the piece's id.
 template <class Gear>
 std::shared_ptr<typename Gear::State> GearItem<Gear>::State() const {
   const auto profile = Own::Profile();
@@ -66,7 +67,7 @@ Ref<SceneObject> GearItem<Gear>::SignFor(bool isInUse) const {
   return isInUse ? readyTick : nullptr;
 }
 
-// How long an upgrade or a trial still takes is told beside the selected one.
+// The selected row doesn't show a running upgrade or trial, since the panel beside the list does.
 template <class Gear>
 Ref<SceneObject> GearItem<Gear>::MarkFor(const typename Gear::State& state, bool isSelected) const {
   if (state.Timestamp > 0) return isSelected ? nullptr : inProcessState;

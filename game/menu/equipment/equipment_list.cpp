@@ -22,9 +22,10 @@
 
 namespace {
 
-constexpr float kFreeAboveRow = 24;  // units, of the one that a page opens with
+constexpr float kFreeAboveRow = 24;  // space above the row to which a page scrolls when it opens
 
-// A tournament's prizes are shown to others as something to win, but not while one is played.
+// Items that can only be won in tournaments are listed to show what there is to win, but not during a
+// tournament.
 template <class Gear>
 bool IsListed(const typename Gear::Item& item) {
   if (!item.TournamentOnly) return true;
@@ -66,7 +67,7 @@ void EquipmentListView::OnScrollChanged() {
   bottomNotification->SetActive(below);
 }
 
-// The list has found its measures a frame after it was filled.
+// Waits for a frame, until the list has been laid out.
 Routine EquipmentListView::ScrollTo(Ref<SceneObject> row) {
   co_await NextFrame();
   const SceneObject& content = *scrollRect->content;
@@ -115,7 +116,7 @@ void EquipmentListController<Gear>::FillContentWithItems() {
   others.content->SetActive(!otherEntries.empty());
 }
 
-// Each once, under the first character who can have it.
+// Lists each item only once, with the first character who can use it.
 template <class Gear>
 auto EquipmentListController<Gear>::FindOtherItems(const CustomizationCharacter& character) const
     -> std::vector<Entry> {
@@ -141,7 +142,8 @@ Ref<GearItem<Gear>> EquipmentListController<Gear>::TileOf(const ItemPtr& item) c
   return {};
 }
 
-// What he had selected before he left for the store, what is in use, or anything.
+// Selects the item that was selected when the player left for the store. Otherwise, selects the equipped item
+// or, if there is none, the first one.
 template <class Gear>
 void EquipmentListController<Gear>::SelectFirst() {
   Ref<Tile> first = TileOf(selected);
@@ -158,7 +160,8 @@ void EquipmentListController<Gear>::OnItemClick(const Ref<Tile>& tile) {
   const auto state = ItemProgress::StateOf(Gear::Id(*selected));
   if (state && !ItemInfoPanel<Gear>::IsTournament() && std::exchange(state->JustUnlocked, false))
     ItemProgress::Store(Gear::Id(*selected), true);
-  View().InfoToggleButton->Click();  // first: a skin that was only looked at comes off the thing before
+  // Do this before the preview changes: it removes a skin that was only tried on from the previous item.
+  View().InfoToggleButton->Click();
   Preview(*tile);
   SwitchAvailableOnlyFor(tile->CharacterUid());
   ShowSelected();
@@ -195,7 +198,7 @@ void EquipmentListController<Gear>::UpdateTiles() {
   SwitchBottomButtons();
 }
 
-// --- what can be done with the selected one ---
+// --- actions for the selected item ---
 
 template <class Gear>
 void EquipmentListController<Gear>::SwitchBottomButtons() {
@@ -205,7 +208,8 @@ void EquipmentListController<Gear>::SwitchBottomButtons() {
   view.btnTrial->interactable = beingTried != selected && CanPressPrice(selected->TrialPrice);
   const auto state = infoPanel->CurrentState();
   const bool isOnTrial = state && state->TrialTimestamp > 0 && !ItemInfoPanel<Gear>::IsTournament();
-  view.trialHint->SetActive(isOnTrial && !view.AvailableOnlyFor->ActiveSelf());  // they share a place
+  // The hint and AvailableOnlyFor are shown in the same place.
+  view.trialHint->SetActive(isOnTrial && !view.AvailableOnlyFor->ActiveSelf());
 }
 
 template <class Gear>
@@ -244,7 +248,8 @@ void EquipmentListController<Gear>::OnEquipBtn() {
   OnChosen(*selected);
 }
 
-// What is paid for counts in any case. It is put on while the player still looks at it.
+// The trial starts even if the page closes before the answer. The item is only equipped if it is still
+// selected.
 template <class Gear>
 void EquipmentListController<Gear>::OnTrialBtn() {
   if (!selected || !CanPay(selected->TrialPrice, "OnTrialBtn()")) return;
@@ -259,14 +264,14 @@ void EquipmentListController<Gear>::OnTrialBtn() {
                             }));
 }
 
-// The loadout has what it had before.
+// The loadout now contains its previous item again.
 template <class Gear>
 void EquipmentListController<Gear>::OnTrialEnded() {
   if (selected) ShowSelected();
   View()._loadOutController->UpdateCharacter();
 }
 
-// --- the ways to others ---
+// --- leaving for other pages ---
 
 template <class Gear>
 void EquipmentListController<Gear>::OnBuyPack() {
@@ -292,7 +297,7 @@ void EquipmentListController<Gear>::OnSwitchCharacterBtn() {
 
 template <class Gear>
 void EquipmentListController<Gear>::OnBackBtn() {
-  selected = nullptr;  // the next visit begins with what is in use
+  selected = nullptr;  // the next visit starts with the equipped item
   MenuPageController::OnBackBtn();
 }
 

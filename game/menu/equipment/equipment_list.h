@@ -1,8 +1,9 @@
-// The pages on which a player chooses a weapon or a piece of armour. At the left is what his character can
-// have, and below a line what only others of the same universe can; in the middle the selected thing; at the
-// right what one knows of it and does with it.
+// The pages on which the player chooses a weapon or a piece of armour. The list on the left shows what their
+// character can use and, below a line, what only other characters of the same universe can. The selected item
+// is shown in the middle, with its details and actions on the right.
 //
-// Weapons and armour share all but a few rules, which their pages add: see EquipmentListController.
+// Weapons and armour have almost the same rules. Their pages derive from EquipmentListController and add the
+// differences.
 #pragma once
 
 #include "engine/ui/button.h"
@@ -16,25 +17,26 @@ class PreviewIcon;
 class ScrollView;
 class ToggleButton;
 
-// What all rows of the equipment lists show: picture and name, one mark below the name, one sign at the end.
+// The common parts of all rows in these lists: a picture, a name, one mark below the name, and one sign at
+// the end.
 class EquipmentItem : public Component {
  public:
   Ref<LocalizationTextUI> titleText;
   Ref<PreviewIcon> icon;
   Ref<RarityView> rarityView;
-  // Signs: in use, to be built from blueprints, locked.
+  // Signs: equipped, needs blueprints, locked.
   Ref<SceneObject> readyTick, blueprintsTick, lockedTick;
-  // Marks: new, can be built, on trial, can be raised, being raised.
+  // Marks: new, can be built, on trial, can be upgraded, being upgraded.
   Ref<SceneObject> uplockedState, readyToCreateState, trialState, readyState, inProcessState;
   Ref<Text> trialCountDownText, countDownText;
 
-  void ShowSign(const Ref<SceneObject>& sign);  // alone; or none
-  void ShowMark(const Ref<SceneObject>& mark);  // likewise
-  bool WithNotification() const;                // its mark is something to do
-  void SetSelected(bool isSelected);            // without a click
+  void ShowSign(const Ref<SceneObject>& sign);  // hides the other signs; null hides all
+  void ShowMark(const Ref<SceneObject>& mark);  // hides the other marks; null hides all
+  bool WithNotification() const;                // true if its mark asks the player to do something
+  void SetSelected(bool isSelected);            // doesn't raise a click
 };
 
-// A weapon's or an armour's row.
+// The row of a weapon or a piece of armour.
 template <class Gear>
 class GearItem : public EquipmentItem {
  public:
@@ -42,10 +44,11 @@ class GearItem : public EquipmentItem {
   inline static Event<Ref<GearItem>> OnItemClick;
 
   const ItemPtr& DataItem() const { return item; }
-  const std::string& CharacterUid() const { return characterUid; }  // empty: the player's own can have it
+  // Id of the character who can use the item; empty for the player's own character.
+  const std::string& CharacterUid() const { return characterUid; }
 
   void UpdateView(ItemPtr item, const std::string& characterUid);
-  void UpdateStates(bool isInUse, bool isSelected);  // from the profile
+  void UpdateStates(bool isInUse, bool isSelected);  // reads the item's state from the profile
 
  protected:
   void WhenEnabled() override;
@@ -65,17 +68,18 @@ class EquipmentListView : public MenuPageView {
  public:
   Event<> OnBtnEquipClickEvent, OnBtnTrialClickEvent, OnBtnUnlockClickEvent, OnBtnSwitchCharacterClickEvent,
       OnBtnPacksClickEvent;
-  Ref<EquipmentLoadoutController> _loadOutController;  // the page behind this one
+  Ref<EquipmentLoadoutController> _loadOutController;  // the equipment's main page
   Ref<ScrollView> scrollRect;
-  Ref<SceneObject> topNotification, bottomNotification;  // something to do is hidden there
-  Ref<ToggleButton> InfoToggleButton;                    // the panel's first tab
-  // What can be done with the selected thing. One of them is shown.
+  // Shown if there is something to do in rows above or below the visible part.
+  Ref<SceneObject> topNotification, bottomNotification;
+  Ref<ToggleButton> InfoToggleButton;  // the first tab of the info panel
+  // Depends on the selected item. Only one of these is shown.
   Ref<SceneObject> btnReady, btnEquip, btnLocked, btnPacks, btnSwitchCharacter, btnTournament;
   Ref<Button> btnTrial;
   Ref<Text> TrialButtonPrice;
-  Ref<SceneObject> trialHint;  // it is on trial, and for how long
+  Ref<SceneObject> trialHint;  // shows how long the selected item is still on trial
   Ref<Text> trialHintCountdown;
-  Ref<SceneObject> AvailableOnlyFor;  // the character who can have it
+  Ref<SceneObject> AvailableOnlyFor;  // shows which character can use the item
   Ref<PreviewIcon> AvailableOnlyFor_Image;
   Ref<LocalizationTextUI> AvailableOnlyFor_Text;
 
@@ -85,8 +89,8 @@ class EquipmentListView : public MenuPageView {
   void OnBtnSwitchCharacterClick() { OnBtnSwitchCharacterClickEvent.Raise(); }
   void OnBtnPacksClick() { OnBtnPacksClickEvent.Raise(); }
 
-  void ShowButton(const Ref<SceneObject>& button);  // alone
-  void OnScrollChanged();                           // also after marks have changed
+  void ShowButton(const Ref<SceneObject>& button);  // hides the others; null hides all
+  void OnScrollChanged();                           // also called when marks have changed
   Routine ScrollTo(Ref<SceneObject> row);
 
  protected:
@@ -101,23 +105,25 @@ class EquipmentListController : public MenuPageController<EquipmentListView> {
   using Tile = GearItem<Gear>;
 
   Ref<ItemInfoPanel<Gear>> infoPanel;
-  Rows<Tile> own, others;  // what his character can have, and what only others can
+  Rows<Tile> own, others;  // for the player's own character, and for others only
   Ref<SceneObject> itemSeparator;
 
  protected:
-  // What a page adds. Nothing of it is called without a profile.
+  // The differences between the pages. These are only called if a profile has loaded.
   virtual std::vector<ItemPtr> ItemsOf(const CustomizationCharacter& character) const = 0;
-  virtual ItemPtr InUse() const = 0;  // what the loadout has in this place; none: nothing that is known
-  virtual void Preview(const Tile& tile) = 0;  // shows it in the middle
-  // Puts it into the loadout, and stores that. `isRemembered`: what it replaces comes back later.
+  virtual ItemPtr InUse() const = 0;  // the item in the loadout's slot; null if the catalogue doesn't have it
+  virtual void Preview(const Tile& tile) = 0;  // shows the item in the middle
+  // Puts the item into the loadout and saves that. If `isRemembered` is true, the replaced item returns when
+  // this one can no longer be used.
   virtual void PutOn(const Item& item, bool isRemembered) = 0;
 
-  virtual void OnChosen(const Item&) {}  // he has taken it along, and not for a trial
+  virtual void OnChosen(const Item&) {}  // called after the player has equipped an item, but not for a trial
 
-  void _OnEnable() override;  // an override calls this one, too
+  void _OnEnable() override;  // overrides must call this one
   void OnBackBtn() override;
   void EachFrame() override;
-  std::shared_ptr<CustomizationCharacter> Character() const;  // of the loadout; none: no catalogue
+  // The loadout's character; null if there is no catalogue.
+  std::shared_ptr<CustomizationCharacter> Character() const;
   const ItemPtr& Selected() const { return selected; }
 
  private:
@@ -145,5 +151,5 @@ class EquipmentListController : public MenuPageController<EquipmentListView> {
   void OnPacksBtn();
   void OnSwitchCharacterBtn();
 
-  ItemPtr selected, beingTried;  // the latter is being paid for
+  ItemPtr selected, beingTried;  // beingTried: the item whose trial is being bought
 };

@@ -1,4 +1,5 @@
-// Weapons and armour are twins: their screens are written once, over what differs between them.
+// The differences between weapons and armour. The templates of the equipment pages use them, so that each
+// page is written only once.
 #pragma once
 
 #include "game/backend/catalogue/find_item.h"
@@ -6,7 +7,8 @@
 struct WeaponGear {
   using Item = GunInitSettings;
   using State = WeaponState;
-  static constexpr const char *kUserData = "Weapons", *kRecord = "sett";  // as the log calls its record
+  // kRecord is the item's name in log messages.
+  static constexpr const char *kUserData = "Weapons", *kRecord = "sett";
 
   static int Id(const Item& gun) { return gun.GunID; }
   static const std::string& CatalogueId(const Item& gun) { return gun.ItemID; }
@@ -15,13 +17,13 @@ struct WeaponGear {
   static int KitsFor(const GunUpgradeSettings& next) { return next.WeaponKits; }
   static int SkillFor(const GunUpgradeSettings& next) { return next.MasteryScore; }
   static int Skill(const State& state) { return state.MasteryScore; }
-  static std::shared_ptr<State> StateFor(PlayerSettingsData& profile,
-                                         const Item& gun) {  // none: never had it
+  // Returns null if the player has never had the gun.
+  static std::shared_ptr<State> StateFor(PlayerSettingsData& profile, const Item& gun) {
     return profile.WeaponOf(gun.GunID);
   }
   static std::string Text(const PlayerSettingsData& profile) { return JsonText(profile.Weapons); }
 
-  // In tournaments those of the tournament, else with the upgrades.
+  // In a tournament, these use the tournament's values. Otherwise, they include the item's upgrades.
   static int Rating(const Item& gun, const State& state);  // damage per second
   static std::vector<float> Values(const Item& gun,
                                    const State& state);  // damage, range, rounds, reload time
@@ -39,8 +41,8 @@ struct ArmorGear {
   static int KitsFor(const BodyPartItem::BodyPartItemUpgrade& next) { return next.ArmorKits; }
   static int SkillFor(const BodyPartItem::BodyPartItemUpgrade&) { return 0; }
   static int Skill(const State&) { return 0; }
-  static std::shared_ptr<State> StateFor(PlayerSettingsData& profile,
-                                         const Item& piece) {  // made when missing
+  // Creates the state if it doesn't exist.
+  static std::shared_ptr<State> StateFor(PlayerSettingsData& profile, const Item& piece) {
     auto& state = profile.Items[piece.Uid];
     if (!state) state = std::make_shared<State>(IsOfSlot(piece.Uid, "BodyArmor") ? "BodyArmor" : "LegsArmor");
     return state;
@@ -48,13 +50,13 @@ struct ArmorGear {
   static std::string Text(const PlayerSettingsData& profile) { return JsonText(profile.Items); }
 
   static int Rating(const Item& piece, const State& state);                 // defence
-  static std::vector<float> Values(const Item& piece, const State& state);  // the same alone
+  static std::vector<float> Values(const Item& piece, const State& state);  // contains only the rating
 };
 
 template <class Item>
 using GearOf = std::conditional_t<std::is_same_v<Item, GunInitSettings>, WeaponGear, ArmorGear>;
 
-// What the next level needs and brings; none at the last one.
+// Requirements and values of the next level; null if the item has reached the last one.
 template <class Item>
 auto NextUpgrade(const Item& item, const BaseItemState& state) {
   const bool isThere = state.UpgradeLevel >= 0 && state.UpgradeLevel < std::ssize(item.Upgrade);

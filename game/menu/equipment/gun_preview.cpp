@@ -10,13 +10,15 @@
 
 namespace {
 
-constexpr float kLength = 2;            // metres, of a gun that is as long as most rifles
-constexpr float kRifle = 1.5f;          // metres
-constexpr float kEvenness = 0.3f;       // 0: small ones fill the view like large ones; 1: all keep their size
-constexpr float kHeightCounts = 2.3f;   // the view is that much wider than high
-constexpr float kBlade = 1.8f;          // so much higher than deep, it points upwards
-constexpr float kDegreesAPixel = 0.5f;  // under a finger
-constexpr float kSwingBack = 10;        // share of the way in a second
+constexpr float kLength = 2;    // metres; the displayed length of a gun that is as long as kRifle
+constexpr float kRifle = 1.5f;  // metres; the length of most rifles
+// 0: all guns are shown at the same size; 1: all keep their real proportions.
+constexpr float kEvenness = 0.3f;
+constexpr float kHeightCounts = 2.3f;  // the view is this many times wider than it is high
+// A model that is this many times higher than deep must be a blade, which points upwards.
+constexpr float kBlade = 1.8f;
+constexpr float kDegreesAPixel = 0.5f;  // while dragging
+constexpr float kSwingBack = 10;        // share of the remaining rotation per second
 constexpr float kAtRest = 0.1f;         // degrees
 
 Bounds ExtentOf(const SceneObject& gun) {
@@ -38,8 +40,8 @@ void GunPreview::WhenCreated() {
   LayOut();
 }
 
-// A gun's origin is the hand that holds it, and blades point upwards. Here each lies across the view, with
-// its middle at the origin, and small ones are shown larger.
+// The origin of a gun's model is the hand that holds it, and blades point upwards. This centres the model,
+// lays it across the view, and enlarges small ones.
 void GunPreview::LayOut() {
   const Bounds extent = ExtentOf(Owner());
   const Vec3 size = extent.reach * 2.0f;

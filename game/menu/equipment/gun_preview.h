@@ -1,7 +1,7 @@
-// A gun as pages show it: it turns slowly, wears a skin, and follows the finger.
+// A gun as the menu's pages show it. It turns slowly, can have any skin, and can be turned by dragging.
 //
-// Its model hangs below a widget without one of its own, which is then drawn there; the widget's height is
-// 2.1 metres.
+// Its model must be below a widget, but not be a widget itself. It is then drawn in the widget's area, whose
+// height corresponds to 2.1 metres.
 #pragma once
 
 #include "engine/ui/widget.h"
@@ -10,12 +10,12 @@ struct SkinDataItem;
 
 class GunPreview : public Component {
  public:
-  Vec3 rotationVelocity{0};  // degrees a second about its own axes
+  Vec3 rotationVelocity{0};  // degrees per second, about the gun's own axes
   bool AutoRotation = true;
 
   Quat OriginalRotation() const { return originalRotation; }
   void UpdateView(int gunId, const SkinDataItem& skin);
-  void UpdateView(int gunId);  // in the skin that the player has put on it
+  void UpdateView(int gunId);  // with the skin that the player has chosen for it
 
  protected:
   void WhenCreated() override;
@@ -26,11 +26,12 @@ class GunPreview : public Component {
   Quat originalRotation = kNoTurn;
 };
 
-// The area that turns it. Let go, it swings back and turns by itself again.
+// The area in which the player can drag the gun to turn it. When released, the gun swings back, then
+// continues to turn by itself.
 class DragWeaponPreview : public Widget {
  public:
   void SetPreview(SceneObject* model) { preview = model; }
-  GunPreview* GetPreview() const;  // none: there is no model
+  GunPreview* GetPreview() const;  // null if there is no model
 
  protected:
   bool Listens(Gesture gesture) const override { return gesture == Gesture::Drag; }

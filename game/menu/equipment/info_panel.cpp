@@ -97,7 +97,7 @@ static bool IsOwned(const typename Gear::Item& item) {
   return Own::Store().HasItemInInventoty(Gear::CatalogueId(item));
 }
 
-// Tournaments unlock all that no pack and no prize brings.
+// Tournaments unlock all items except those from packs and prizes.
 template <class Gear>
 bool ItemInfoPanel<Gear>::IsLocked(const Item& item) {
   if ((item.InPack || item.TournamentOnly) && !IsOwned<Gear>(item)) return true;
@@ -141,7 +141,8 @@ void ItemInfoPanel<Gear>::UpdateGeneralInfo(const State& state) {
   const bool isTournament = IsTournament(), isBuilt = state.Assembled || shown_->BlueprintsNeeded == 0;
   infoLocked->Owner().SetActive(locked_);
   infoBlueprints->Owner().SetActive(!locked_ && !isTournament && !isBuilt);
-  if (isBuilt || locked_ || isTournament) infoBlueprints->readyState->SetActive(false);  // among the buttons
+  // readyState is among the page's buttons, so it has to be hidden separately.
+  if (isBuilt || locked_ || isTournament) infoBlueprints->readyState->SetActive(false);
   infoUpgrade->Owner().SetActive(!locked_ && !isTournament && isBuilt);
   tournamentHint->SetActive(!locked_ && isTournament);
   UpdateDeeds(state);

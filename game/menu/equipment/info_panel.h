@@ -1,8 +1,8 @@
-// What one knows of the thing that is selected in a list: its values beside those of what is in use, and
-// below them what unlocks it, what it is built from, or how it gets better.
+// The details of the item that is selected in a list. It compares the item's values with those of the
+// equipped one. Below, it shows how to unlock, build or upgrade the item.
 //
-// Weapons and armour have the same panel. It asks the profile for the thing's state each time, since a load
-// of the profile makes all states anew.
+// Weapons and armour have the same panel. It gets the item's state from the profile each time, because
+// loading the profile creates new state objects.
 #pragma once
 
 #include "game/menu/equipment/gear.h"
@@ -20,22 +20,22 @@ class LocalizationTextUI;
 class RarityView;
 class Text;
 
-// A bar with the value of what is in use in white; what the shown thing has more is green, what it has less
-// red.
+// A bar that compares a value with that of the equipped item. What both have in common is white, a higher
+// value is green, and a lower one red.
 class ItemParameter : public Component {
  public:
   Ref<Text> valueText;
-  std::string format = "{0}";  // or the key of one, as "{0} m"
+  std::string format = "{0}";  // or the text key of a format such as "{0} m"
   float maxValue = 50;
   Ref<Image> progressImage, progressImagePlus, progressImageMinus;
 
   void UpdateView(float value, float inUse);
 };
 
-// Why it can't be used yet. One of the three reasons is shown.
+// Says why an item can't be used yet. Only one of the three reasons is shown.
 class GeneralInfoLockedPanel : public Component {
  public:
-  Ref<LocalizationTextUI> RequiredText, CurrentLevelText;  // with the level as {0}
+  Ref<LocalizationTextUI> RequiredText, CurrentLevelText;  // {0}: the level
   Ref<SceneObject> NeedMoreEXP, GetInPack, TournamentReward;
 
   void UpdateView(int level, int needed, bool inPack, bool tournamentReward);
@@ -48,33 +48,38 @@ class ItemInfoPanel : public Component {
   using State = typename Gear::State;
   using ItemPtr = std::shared_ptr<Item>;
 
-  Ref<LocalizationTextUI> itemName, description;  // the description may stand elsewhere on the page
+  Ref<LocalizationTextUI> itemName, description;  // the description may be elsewhere on the page, or null
   Ref<Text> upgradeLevelText;
-  Ref<SceneObject> states;  // holds the next five, one of which is shown
+  Ref<SceneObject> states;  // parent of the next five, of which only one is shown
   Ref<SceneObject> defaultState, trialState, readyState, inProgressState, lockedState;
   Ref<RarityView> rarityView;
   Ref<ItemRatioView> ratioView;
-  std::vector<Ref<ItemParameter>> parameters;  // in the order of Gear::Values; blades have only the first
-  Ref<SceneObject> tournamentHint;             // upgrades don't count there
+  // In the order of Gear::Values; melee weapons have only the first.
+  std::vector<Ref<ItemParameter>> parameters;
+  Ref<SceneObject> tournamentHint;  // says that upgrades have no effect in tournaments
   Ref<GeneralInfoLockedPanel> infoLocked;
   Ref<BlueprintsPanel<Gear>> infoBlueprints;
   Ref<UpgradePanel<Gear>> infoUpgrade;
   Ref<EquipmentSkinsController> skinsController;
-  Ref<SceneObject> skinsAvailableState, skinsBadgeNew;  // the way to them, and its dot
-  Ref<DragWeaponPreview> preview;  // wears the skins that are looked at; none: the player's figure does
+  // The button that leads to the skins, and its mark for new ones.
+  Ref<SceneObject> skinsAvailableState, skinsBadgeNew;
+  // Shows the selected skin; null for armour, which the character wears instead.
+  Ref<DragWeaponPreview> preview;
 
-  Event<bool> OnViewUpdated;  // after each change; true: other things of the list may have changed, too
+  // Raised after each change; true if other items in the list may have changed, too.
+  Event<bool> OnViewUpdated;
 
-  // `inUse` is what the loadout has in this place, or none.
+  // `inUse` is the item in the loadout's slot, or null.
   void UpdateView(ItemPtr item, ItemPtr inUse, bool updateItems = false);
   void Refresh(bool updateItems = false) { UpdateView(shown_, inUse_, updateItems); }
 
   const ItemPtr& Shown() const { return shown_; }
-  std::shared_ptr<State> CurrentState() const;  // good for one call; none: the player doesn't have it
-  bool Locked() const { return locked_; }       // by level, pack or tournament
+  // Returns null if the player doesn't have the item. Don't keep the state beyond the current call.
+  std::shared_ptr<State> CurrentState() const;
+  bool Locked() const { return locked_; }  // because of its level, a pack or a tournament
   bool LockedInPack() const { return lockedInPack_; }
   bool TournamentOnly() const { return tournamentOnly_; }
-  bool CanUseTrial() const;  // it can be built, but isn't, and is not on trial either
+  bool CanUseTrial() const;  // true if the item is unlocked, but neither built nor on trial
   static bool IsTournament();
   static bool IsLocked(const Item& item);
 
@@ -103,16 +108,17 @@ class CurrentWeaponInfoPanel : public ItemInfoPanel<WeaponGear> {
  public:
   struct WeaponParams {
     int damage = 0, effectiveRange = 0, bulletsPerClip = 0;
-    float reloadTime = 0;  // seconds
+    float reloadTime = 0;  // in seconds
   };
 
-  Ref<SceneObject> deeds;  // what the player has done with it; not shown in tournaments
+  Ref<SceneObject> deeds;  // the player's statistics with this weapon; hidden in tournaments
   Ref<Text> killsNumberText, shotsNumberText, accuracyValueText;
 
-  // With its upgrades, or the tournament's values while he is in one. Nothing for an unknown gun.
+  // Includes the weapon's upgrades or, in a tournament, uses the tournament's values. Empty if the gun or its
+  // state is null.
   static std::optional<WeaponParams> GetWeaponParams(const GunInitSettings* sett, const WeaponState* state);
-  static int GetAttackRatio(const GunInitSettings* sett, const WeaponState* state);  // likewise 0
-  static int GetAttackRatio(const PlayerSettingsData::LoadoutData& loadout);         // of both its weapons
+  static int GetAttackRatio(const GunInitSettings* sett, const WeaponState* state);  // 0 if either is null
+  static int GetAttackRatio(const PlayerSettingsData::LoadoutData& loadout);  // the sum for both weapons
 
  private:
   void UpdateDeeds(const WeaponState& state) override;

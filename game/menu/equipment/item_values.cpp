@@ -1,4 +1,4 @@
-// How strong weapons and armour are, as players read it.
+// The ratings and values of weapons and armour that players see.
 #include "game/backend/account/own.h"
 #include "game/backend/character/armor.h"
 #include "game/backend/character/upgrades.h"

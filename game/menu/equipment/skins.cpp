@@ -30,7 +30,8 @@ int PriceOf(const SkinDataItem& skin) {
   return static_cast<int>(skin.VirtualCurrencyPrices.Get(PlayerCurrencyType::Golds));
 }
 
-// A tournament's prizes are shown to others as something to win, but not while one is played.
+// Skins that can only be won in tournaments are listed to show what there is to win, but not during a
+// tournament.
 bool IsListed(const SkinDataItem& skin) {
   const bool isHidden = skin.VisibleForInventoryOnly || Own::IsInTournament();
   return !skin.TournamentOnly || !isHidden || IsOwned(skin);
@@ -40,7 +41,7 @@ void Track(const SkinDataItem& skin, SkinActionType action) {
   AnalyticsManager::Instance()->TrackActionSkin(skin.Uid, action, false);
 }
 
-// Whoever keeps looking at skins of guns is offered some now and then, but not in the third universe.
+// Now and then, offers skins to players who keep looking at those of guns, except in the third universe.
 void CountLook() {
   constexpr int kWithoutOffers = 2;
   const auto profile = Own::Profile();
@@ -106,14 +107,14 @@ void EquipmentSkinsController::_OnEnable() {
   view.scrollRect->SetVerticalPosition(1);
 }
 
-// What was only looked at comes off again.
+// Removes a skin that was only tried on.
 void EquipmentSkinsController::_OnDisable() {
   const auto worn = Worn();
   if (worn && selected && worn != selected) Preview(*worn);
   selected = nullptr;
 }
 
-// The one that is on; nothing chosen is the first, which everybody has.
+// The skin that the item has. If the player hasn't chosen one, that is the first, which everybody owns.
 auto EquipmentSkinsController::Worn() const -> Skin {
   const auto state = ItemProgress::StateOf(item);
   const auto found =
@@ -176,7 +177,7 @@ Ref<SceneObject> EquipmentSkinsController::ButtonFor(const Skin& skin) const {
   return !isOwned && skin->InPack ? view.btnGetInPack : view.btnApply;
 }
 
-// --- putting on and buying ---
+// --- applying and buying ---
 
 void EquipmentSkinsController::OnGetInPackBtn() {
   if (selected) ShowPackWith(selected->Uid);

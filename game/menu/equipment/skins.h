@@ -1,4 +1,4 @@
-// The skins of a weapon or a piece of armour: one looks at them, buys them and puts them on.
+// The skins of a weapon or a piece of armour. The player can try them on, buy them and apply them.
 #pragma once
 
 #include "engine/base/event.h"
@@ -32,7 +32,7 @@ class SkinItem : public Component {
 class EquipmentSkinsView : public UIView {
  public:
   Event<> OnBtnApplyClickEvent, OnBtnUnlockClickEvent, OnBtnGetInPackClickEvent;
-  // What can be done with the selected one. One of them is shown.
+  // Depends on the selected skin. Only one of these is shown.
   Ref<SceneObject> btnApplied, btnApply, btnUnlock, btnGetInPack, tournamentSkinHint;
   Ref<Text> UnlockPrice;
   Ref<LocalizationTextUI> skinName;
@@ -46,10 +46,11 @@ class EquipmentSkinsView : public UIView {
 
 class EquipmentSkinsController : public UIController<EquipmentSkinsView> {
  public:
-  // `preview` wears what is looked at; without one the player's figure is told to.
+  // `preview` shows the selected skin. It isn't used for armour: Customization::OnSkinPreviewChanged is
+  // raised instead.
   void UpdateView(const ItemProgress::Id& item, const std::vector<std::string>& skinUids,
                   DragWeaponPreview* preview);
-  bool HasNewSkins() const { return hasNewSkins; }  // reckoned while this is closed
+  bool HasNewSkins() const { return hasNewSkins; }  // only valid while this list is closed
 
  protected:
   void _OnEnable() override;

@@ -1,4 +1,4 @@
-// The way to the tournament, beside what only tournaments bring.
+// A button that leads to the tournament, shown for items that can only be won there.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -7,7 +7,7 @@ class Text;
 
 class TournamentButton : public Component {
  public:
-  // One is announced, one runs, or there is none.
+  // Shown if a tournament is upcoming, is live, or doesn't exist.
   Ref<SceneObject> gameModeBadgeUpcoming, gameModeBadgeLive, inactive;
   Ref<Text> nextEventInTimeText, currentEventTimeText;
 

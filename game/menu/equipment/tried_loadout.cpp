@@ -8,7 +8,8 @@
 
 namespace {
 
-// The figure and its gun follow the profile's current loadout. While this lives, that is another one.
+// The character and its weapon are created from the profile's current loadout. While this object exists, that
+// contains another loadout.
 class Shown {
  public:
   explicit Shown(PlayerSettingsData::LoadoutData loadout)
@@ -35,7 +36,7 @@ bool Has(const CustomizationCharacter::BodyPart& part, const std::string& uid) {
   return std::ranges::any_of(part.Items, [&](const auto& item) { return item->Uid == uid; });
 }
 
-// His own, or the first that he has built; of those that he can carry.
+// The player's own weapon if this character can use it, otherwise the first one that the player has built.
 int Carried(const CustomizationCharacter::Weapon& weapons, int own) {
   const auto& items = weapons.Items;
   if (items.empty() || Has(weapons, own)) return own;
@@ -43,8 +44,8 @@ int Carried(const CustomizationCharacter::Weapon& weapons, int own) {
   return (built == items.end() ? items.front() : *built).GunID;
 }
 
-// A cup lends everything, and afterwards he has his own things back: what suits the other character stays on,
-// and what doesn't is remembered.
+// In a tournament, all items are available. Keeps the player's own item if the character can use it.
+// Otherwise, remembers it in `previous`, so that the player gets it back after the tournament.
 template <class Part, class Id>
 Id InCup(const Part& part, const Id& own, Id& previous, const Id& otherwise) {
   const Id kept = Has(part, own) ? own : Has(part, previous) ? previous : otherwise;

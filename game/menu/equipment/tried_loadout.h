@@ -1,4 +1,5 @@
-// A loadout with its look unpacked, to be tried on. Nothing of it gets into the profile before it is stored.
+// A copy of a loadout, with its look, that the player can try on. The profile only changes when Store is
+// called.
 //
 //   TriedLoadout tried(*Own::Loadout());
 //   tried.Wear(character->Hair, hair->Uid);
@@ -14,20 +15,24 @@ class Customization;
 class TriedLoadout {
  public:
   explicit TriedLoadout(const PlayerSettingsData::LoadoutData& loadout);
-  // Of a character who has never been dressed: the first of everything, and the weapons of `own` that he can
-  // carry. In a cup he wears its armour, too.
+  // For a character whom the player hasn't chosen before: the first item of each kind, and those weapons from
+  // `own` that the character can use. In a tournament, also the armour from `own`.
   TriedLoadout(const CustomizationCharacter& character, const PlayerSettingsData::LoadoutData& own);
 
-  std::shared_ptr<CustomizationCharacter> Character() const;  // the catalogue's first for an unknown look
+  // Returns the catalogue's first character if the look is unknown.
+  std::shared_ptr<CustomizationCharacter> Character() const;
   bool Wears(const std::string& uid) const;
-  void Wear(const CustomizationCharacter::BodyPart& part, const std::string& uid);  // in place of its others
-  void WearArmor(const std::string& slot, const std::string& uid);  // with the skin that it has
+  // Puts the item on in place of any other from the same part, such as another hairstyle.
+  void Wear(const CustomizationCharacter::BodyPart& part, const std::string& uid);
+  // Puts the armour on with the skin that the player has chosen for it.
+  void WearArmor(const std::string& slot, const std::string& uid);
   void WearSkin(const std::string& slot, const std::string& skinUid);
 
-  void ShowOn(Customization& figure) const;  // with its gun
-  void Store() const;  // as the player's own; without what only a cup or a trial had lent him
+  void ShowOn(Customization& figure) const;  // including the weapon
+  // Saves this as the player's loadout, without items that were only available for a tournament or a trial.
+  void Store() const;
 
-  PlayerSettingsData::LoadoutData loadout;  // its look is the next one
+  PlayerSettingsData::LoadoutData loadout;  // its look is in `look`, not in CustomizationSet
   BaseCustomizationSet look;
 
  private:

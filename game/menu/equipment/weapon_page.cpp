@@ -39,7 +39,8 @@ void EquipmentWeaponController::PutOn(const Item& gun, bool isRemembered) {
   backend.SetUserData("Loadouts", JsonText(backend.PlayerSettings()->Loadouts), true);
 }
 
-// Of one that had to be built, the offer comes once: in the third universe right after the building.
+// Offers skins for a weapon. If the weapon had to be built, this happens only once: here, or for the third
+// universe right after building it.
 void EquipmentWeaponController::OnChosen(const Item& gun) {
   constexpr int kOfferedWhenBuilt = 2;
   const bool isJustBuilt = infoPanel->infoBlueprints->LastAssembled == gun.GunID &&
@@ -62,7 +63,7 @@ void EquipmentWeaponController::Preview(const Tile& tile) {
 void EquipmentWeaponController::RemovePreview() {
   dragWeaponPreview->SetPreview(nullptr);
   for (SceneObject* gun : dragWeaponPreview->Owner().Children()) {
-    gun->SetActive(false);  // it still stands there until the frame ends
+    gun->SetActive(false);  // Destroy only takes effect at the end of the frame
     Destroy(gun);
   }
 }

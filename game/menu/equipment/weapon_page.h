@@ -1,4 +1,4 @@
-// The player's rifles, and his blades: what each can do, and which one he takes along.
+// The pages for guns and melee weapons. They show what each weapon can do, and let the player choose one.
 #pragma once
 
 #include "game/menu/equipment/equipment_list.h"
@@ -12,7 +12,7 @@ class EquipmentWeaponController : public EquipmentListController<WeaponGear> {
  public:
   enum class Type { PrimaryWeapon, Melee };
   Type type = Type::PrimaryWeapon;
-  Ref<DragWeaponPreview> dragWeaponPreview;  // the selected one hangs in it
+  Ref<DragWeaponPreview> dragWeaponPreview;  // contains the selected weapon
 
  protected:
   void _OnEnable() override;

@@ -69,8 +69,9 @@ class ReplayKitManager : public DontDestroyMonoSingleton<ReplayKitManager> {
 class ReplayKitView : public OptionsPageView {
  public:
   Ref<SceneObject> btnBroadcast;
+  // These show which settings are on. recordActiveFX means that recording is turned off.
   Ref<SceneObject> manualRecordActiveFX, broadcastActiveFX, autoRecordActiveFX, recordActiveFX,
-      recordMicrophoneActiveFX;  // recordActiveFX: recording is turned off
+      recordMicrophoneActiveFX;
 
   Event<> OnToggleManualRecordClickEvent, OnToggleBroadcastClickEvent, OnToggleAutoRecordClickEvent,
       OnToggleTurnOffRecordClickEvent, OnToggleRecordMicrophoneClickEvent;

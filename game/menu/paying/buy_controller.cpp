@@ -1,4 +1,4 @@
-// What the buy button shows. How it buys stands in buy_paths.cpp.
+// What the buy button shows. The purchase itself is in buy_paths.cpp.
 #include "game/menu/paying/buy_controller.h"
 
 #include "game/backend/account/own.h"
@@ -22,7 +22,7 @@ void WriteKey(const BuyButton* look, const char* key) {
 
 }
 
-// At its end all buttons look again, since others of its kind can be had, too.
+// When the boost ends, updates all buy buttons, because other boosts of its kind can be bought again.
 void TimeButton::WhenEnabled() {
   StartRoutine(CountDown(Count, Expiration, [] { Own::Wallet().SendBuyEvent(); }));
 }
@@ -51,7 +51,7 @@ void BuyController::Offer(std::shared_ptr<ShopItemsData> item) {
   CurrencyRedraw();
 }
 
-// A tile may have been filled while its page was hidden.
+// Updates the button, since the tile may have been filled while its page was closed.
 void BuyController::_OnEnable() {
   View().OnBuyBtnBuyClickEvent.Hear(this, &BuyController::OnBuyBtnBuyClick);
   Own::Wallet().OnBuyEvent.Hear(this, &BuyController::CurrencyRedraw);
@@ -83,7 +83,7 @@ BuyController::State BuyController::CurrentState() const {
   return item->type == "Boost" ? BoostState() : State::ForSale;
 }
 
-// The pack of both boosts waits until none runs.
+// The pack with both boosts can only be bought while no boost is active.
 BuyController::State BuyController::BoostState() const {
   const ShopItemsData& item = *View().ItemData;
   if (item.boostType == BoostTypes::Temp)

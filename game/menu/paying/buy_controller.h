@@ -1,5 +1,5 @@
-// The buy button of every tile and popup that sells something: it shows the price, pays, waits for the answer
-// and shows what has come.
+// The buy button of every tile and popup that sells something. It shows the price, pays, waits for the answer
+// and shows what the player has received.
 //
 //   BuyController& buy = AddBuyButton(tile, place);   // content/menu/shop/look.h
 //   buy.Offer(item);                                  // again whenever the tile is filled
@@ -13,16 +13,16 @@
 
 class MainSceneConnection;
 
-// One look of the button.
+// One of the button's looks.
 class BuyButton : public UIView {
  public:
-  Ref<Text> Count;  // the price, or what it says instead
+  Ref<Text> Count;  // the price, or a text instead of it
 };
 
-// How long the tile's own boost still runs.
+// Shows the remaining time of the boost that the tile sells.
 class TimeButton : public BuyButton {
  public:
-  DateTime Expiration;  // set before it is shown
+  DateTime Expiration;  // set this before showing it
 
  protected:
   void WhenEnabled() override;
@@ -31,18 +31,19 @@ class TimeButton : public BuyButton {
 class BuyView : public UIView {
  public:
   Event<> OnBuyBtnBuyClickEvent;
-  Event<> OnBuyPendingEndEvent;  // after each purchase, whatever came of it
+  Event<> OnBuyPendingEndEvent;  // raised after each purchase, even if it failed
 
   std::shared_ptr<ShopItemsData> ItemData;
   ::CurrencyType CurrencyType = ::CurrencyType::Free;
   std::uint32_t CurrencyCount = 0;  // Golds or Credits
-  std::string CurrencyTextCount;    // real money, as the store writes it
+  std::string CurrencyTextCount;    // the price in real money, as formatted by the store
 
-  // The looks. One is shown; any may be absent.
-  Ref<BuyButton> BtnCurrency, BtnPremium, BtnReal, BtnFree;  // Credits, Golds, real money, nothing or a video
+  // The looks. Only one is shown; each may be null. The first four show the price: in Credits, in Golds, in
+  // real money, or free (possibly for watching a video).
+  Ref<BuyButton> BtnCurrency, BtnPremium, BtnReal, BtnFree;
   Ref<BuyButton> BtnBought, BtnPending;
-  Ref<BuyButton> BtnDisable;  // a boost: another one of its kind runs
-  Ref<TimeButton> BtnTime;    // a boost: this one runs
+  Ref<BuyButton> BtnDisable;  // for a boost that can't be bought while another of its kind is active
+  Ref<TimeButton> BtnTime;    // for a boost that is active
   Ref<::Button> Button;
 
   void OnBuyBtnBuyClick() { OnBuyBtnBuyClickEvent.Raise(); }
@@ -51,13 +52,15 @@ class BuyView : public UIView {
 
 class BuyController : public UIController<BuyView> {
  public:
-  // The way into the store was a button "find more". Each button that is hidden clears it.
+  // For analytics: whether the player came to the store by a "find more" button. Any buy button that is
+  // disabled resets it.
   inline static bool IsFindMore = false;
 
-  bool CanBought = true;  // it can be had once: then the tile says so
+  bool CanBought = true;  // whether the button shows a purchased item as bought
 
-  // Sells this from now on. It costs real money when it is a product that isn't free, else its first price in
-  // Golds or Credits, else nothing. What costs nothing and is no pack is paid by a video.
+  // Sells this item from now on. Products cost real money unless they are free. Other items cost their first
+  // price in Golds or Credits. Items without a price cost watching a video, except for packs, which are then
+  // free.
   void Offer(std::shared_ptr<ShopItemsData> item);
   void CurrencyRedraw();
 
@@ -65,12 +68,12 @@ class BuyController : public UIController<BuyView> {
   void SetIsBought(bool value);
   bool IsPending() const { return isPending; }
 
-  // What a press does, except on a free crate: its tile looks first whether it is due, and starts the video
-  // that pays.
+  // Buys the item. Does nothing for a free crate: its tile first checks whether it is available yet, then
+  // calls ShowVideo.
   void OnBuyBtnBuyClick();
   void ShowVideo();
 
-  ::MainSceneConnection* MainSceneConnection() const;  // none in a match
+  ::MainSceneConnection* MainSceneConnection() const;  // null in a match
 
  protected:
   void _OnEnable() override;
@@ -84,7 +87,7 @@ class BuyController : public UIController<BuyView> {
   BuyButton* PriceLook() const;
   void WriteTexts(State state);
 
-  // A purchase, from the press to its end.
+  // The steps of a purchase.
   void Buy();
   void BuyForMoney();
   void Begin();
@@ -96,6 +99,6 @@ class BuyController : public UIController<BuyView> {
   std::vector<CrateOptionItem> Rewards() const;
 
   bool isBought = false, isPending = false;
-  std::vector<CrateOptionItem> DropedItems;  // out of the crate that is being bought
-  std::set<std::string> hadBefore;           // what the pack that is being bought brings only once
+  std::vector<CrateOptionItem> DropedItems;  // the contents of the crate that is being bought
+  std::set<std::string> hadBefore;  // items in the pack that the player already owned; not shown as received
 };

@@ -1,4 +1,4 @@
-// How the buy button buys: one way for everything, from the press to the reward.
+// How the buy button buys: all steps from the press to the reward.
 #include "game/backend/account/own.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"
@@ -60,8 +60,8 @@ void BuyController::Buy() {
   }
 }
 
-// The store reloads the player's data by itself and tells what fails. The next press finishes an open
-// purchase.
+// OrvantaPurchaseContext reloads the player's data and reports failures itself. If a previous purchase of
+// this product is still open, the next press completes it.
 void BuyController::BuyForMoney() {
   Begin();
   const auto bought = IfAlive(this, [this] { OnSuccess(); });
@@ -102,7 +102,7 @@ void BuyController::OnSuccess() {
 void BuyController::End() {
   isPending = false;
   if (auto* hub = MainSceneConnection()) hub->ShowPending(false);
-  Own::Wallet().SendBuyEvent();  // other buttons may have lost their offer, too
+  Own::Wallet().SendBuyEvent();  // updates all buy buttons, since other offers may be sold out now, too
   View().OnBuyPendingEndEvent.Raise();
 }
 
@@ -111,7 +111,7 @@ void BuyController::TakeFromBlackMarket() {
   auto* progress = Own::Wallet().Progress();
   if (item.Tag != "BlackMarket" || !progress) return;
   progress->CurBMContainer.RemoveItem(item.marketItem.empty() ? item.itemID : item.marketItem);
-  // At once, since the next purchase loads what is stored.
+  // Save this immediately, because the next purchase reloads the saved profile.
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(*progress), true);
 }
 

@@ -25,7 +25,7 @@ Wallet::Ids LackingBlueprints(CratesSlotTypes type) {
                                    : wallet.GetActualBlueprintIds();
 }
 
-// Whoever lacks a single skin is left out: the second missing one is given.
+// Leaves out items that lack only one skin, because AddSkins always gives the second missing one.
 SkinsByOwner LackingSkins(CratesSlotTypes type) {
   Wallet& wallet = Own::Wallet();
   const SkinsByOwner all = type == ArmorSkin    ? wallet.GetActualBodyPartSkinIds()
@@ -38,7 +38,7 @@ SkinsByOwner LackingSkins(CratesSlotTypes type) {
   return lacking;
 }
 
-// The first option has one per cent more than the catalogue says.
+// The first option is drawn 1 % more often than the catalogue says.
 const CrateOption* PickOption(const CrateInitSettings& crate) {
   const int draw = Random::Shared().Below(0, 100);
   int sum = 0;

@@ -1,11 +1,12 @@
-// What a crate gives is rolled by the game, so that it brings what the player still lacks; the backend checks
-// it.
+// Draws the contents of a crate. The game does this itself, so that the player gets what they still need. The
+// backend only checks that the result is possible.
 #pragma once
 
 #include "services/backend/records/item_settings.h"
 
 std::vector<CrateOptionItem> RollCrate(const CrateInitSettings& crate);
-int MostBlueprints(const CrateInitSettings& crate);  // that it may bring him; 0 when he lacks none
+// The most blueprints that the player can get from the crate; 0 if they need none.
+int MostBlueprints(const CrateInitSettings& crate);
 
-// It has places for blueprints or skins, and the player lacks none that they could bring.
+// True if the crate has slots for blueprints or skins, but the player doesn't need any of them.
 bool HasNothingNew(const CrateInitSettings& crate);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The catalogue's words for a bundle that is worth more; empty: none.
+// The key of the text that says how much more a bundle contains for its price; empty if it has none.
 std::string BonusOf(const std::string& productId) {
   const CatalogItem* item = Own::Store().GetItemFromCatalog(productId);
   if (!item || item->CustomData.empty()) return "";

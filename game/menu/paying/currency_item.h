@@ -11,12 +11,13 @@ class Text;
 
 class CurrencyItem : public UIView {
  public:
-  Ref<Text> GoldCount, CreditsCount;  // the amount; one of them is shown
+  Ref<Text> GoldCount, CreditsCount;  // only one of them is shown
   Ref<Image> _image;
   Ref<LocalizationTextUI> _bonusCount;
-  Ref<SceneObject> bonus;  // the badge around it
+  Ref<SceneObject> bonus;  // the badge around _bonusCount
   Ref<::BuyController> BuyController;
 
-  // In the popup of who lacks money, nothing is shown for what has come: he goes on with what he wanted.
+  // `isInPopup`: for the popup that opens when the player can't afford something. It doesn't show what was
+  // bought, so that the player can continue immediately.
   void OnFillItem(const InAppPurchase& product, bool isInPopup);
 };

@@ -8,13 +8,13 @@ using InApps::List;
 
 namespace {
 
-// What the items say of their sale beside what they are.
+// The members of the economy's items that matter for selling them.
 struct Sale {
-  double Money = 0;  // US dollars; 0: it isn't sold for real money
+  double Money = 0;  // price in US dollars; 0 if it isn't sold for real money
   std::vector<std::string> Banners = {};
   std::string Title = {}, ItemClass = {}, PreviewIcon = {};
   OrderedMap<std::string, int> Currencies = {};
-  bool BuyOneTime = true;  // a pack
+  bool BuyOneTime = true;  // for packs: can only be bought once
   FIELDS(Sale, Money, Banners, Title, ItemClass, PreviewIcon, Currencies, BuyOneTime)
 };
 
@@ -39,7 +39,7 @@ void Add(List& list, const std::string& id, const Sale& sale) {
   list.push_back(std::make_shared<InAppPurchase>(std::move(product)));
 }
 
-// Each banner shows the skins of one weapon.
+// Adds the products that contain a skin. Each weapon has its own banner.
 void AddSkins(List& list, const StoreFile::Banners& banners) {
   for (const auto& [weapon, products] : banners.Skins) {
     for (const auto& [shortId, skin] : products) {

@@ -1,5 +1,5 @@
-// All products that the game sells for real money: the economy's items that have the member "Money". Each id
-// is also that of the catalogue's item that a purchase grants.
+// All products that the game sells for real money: the items of the economy files that have the member
+// "Money". A product has the same id as the catalogue item that the player receives for it.
 #pragma once
 
 #include "engine/base/ordered_map.h"
@@ -7,13 +7,13 @@
 
 struct InAppPurchase {
   std::string ProductID;
-  double Dollars = 0;  // what the store asks for it
+  double Dollars = 0;  // the price in the store
   ProductType InAppType = ProductType::Consumable;
-  int GoldValue = -1, CreditValue = -1;  // -1: none, or not alone
-  std::string StoreSpriteName;           // of its tile
-  std::string TitleLocalizationKey;      // the store's own title once it has answered
+  int GoldValue = -1, CreditValue = -1;  // -1 unless the product consists of this currency only
+  std::string StoreSpriteName;           // picture on its tile
+  std::string TitleLocalizationKey;      // replaced with the store's title once the store has answered
   std::vector<std::string> PromoPlacements;
-  bool IsPromo = false;  // sold by offers
+  bool IsPromo = false;  // sold in promotional offers
 
   // Empty until the store has answered.
   std::string Description, Price, FormattedPrice, CurrencyCode;
@@ -21,16 +21,19 @@ struct InAppPurchase {
 
 namespace InApps {
 
-inline constexpr const char* kPrefix = "com.orvanta.inc.kestrunshooter.";  // of each id
-std::string ShortId(std::string_view productId);  // without it; empty for a stranger's
+inline constexpr const char* kPrefix = "com.orvanta.inc.kestrunshooter.";  // common start of all product ids
+// Returns the id without kPrefix, or an empty text if it doesn't start with that.
+std::string ShortId(std::string_view productId);
 
 using List = std::vector<std::shared_ptr<InAppPurchase>>;
-const List& GOLD_INAPPS();  // the smallest first, here and below
+const List& GOLD_INAPPS();  // these lists are sorted by value, smallest first
 const List& CREDITS_INAPPS();
 const List& ALL_INAPPS();
-// Before anybody asks for them: the catalogue may lack what a fault has spoilt.
+// Removes all other products, such as those that the catalogue has left out because of invalid data. Call
+// this before using the lists.
 void KeepOnly(const std::function<bool(const std::string& id)>& isOffered);
-OrderedMap<std::string, std::vector<std::string>> ByPlacement();  // the ids that each banner sells
-std::shared_ptr<InAppPurchase> Find(std::string_view productId);  // or none
+// For each promotional banner, the ids of the products that it sells.
+OrderedMap<std::string, std::vector<std::string>> ByPlacement();
+std::shared_ptr<InAppPurchase> Find(std::string_view productId);  // null if there is none
 
 }

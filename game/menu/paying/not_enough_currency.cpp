@@ -12,7 +12,7 @@ constexpr int kLeastOffer = 100, kOffers = 2;
 
 }
 
-// None in a match.
+// Null in a match.
 MenuHUDView* PopupNotEnoughCurrencyView::Bar() const {
   const auto* hub = Owner().Root().Get<MainSceneConnection>();
   return hub ? &hub->_menuHUDController->View() : nullptr;
@@ -51,7 +51,7 @@ void PopupNotEnoughCurrencyView::WhenPaused(bool paused) {
   if (!paused) Close();
 }
 
-// The lists ascend.
+// Relies on the lists being sorted by value.
 InApps::List PopupNotEnoughCurrencyView::FindNearestPurchases() const {
   const InApps::List& all =
       CurCurrencyType == CurrencyType::Credits ? InApps::CREDITS_INAPPS() : InApps::GOLD_INAPPS();

@@ -1,4 +1,5 @@
-// The two smallest bundles of money that cover what the player lacks for something: CanPay() shows them.
+// Offers the two smallest bundles of Golds or Credits that cover what the player lacks for a purchase.
+// CanPay() opens it.
 #pragma once
 
 #include "game/framework/screens/value_views.h"
@@ -11,16 +12,17 @@ class MenuHUDView;
 
 class PopupNotEnoughCurrencyView : public HidingPopupView {
  public:
-  CurrencyType CurCurrencyType = CurrencyType::Gold;  // or Credits; set before it is shown
+  // Gold or Credits. Set this before showing the popup.
+  CurrencyType CurCurrencyType = CurrencyType::Gold;
 
-  Ref<SceneObject> GoldPrice, CreditsPrice;  // the titles; one of them is shown
+  Ref<SceneObject> GoldPrice, CreditsPrice;  // the titles; only one is shown
   Ref<LocalizationTextUI> _textPrice;
   Rows<CurrencyItem> items;
-  Ref<SceneObject> btnMoreCurrency;  // hidden where there is no store
+  Ref<SceneObject> btnMoreCurrency;  // hidden in a match, where there is no store
 
-  void Show(int price);           // what is missing; 100 for anything below 1
-  void Offer(CurrencyType type);  // nothing is: he just wants more
-  void OnBtnMoreCurrency();       // to all bundles
+  void Show(int price);           // `price`: the missing amount; 100 if it is below 1
+  void Offer(CurrencyType type);  // for players who just want more, without a purchase in mind
+  void OnBtnMoreCurrency();       // opens the shop's tab with all bundles
 
  protected:
   void WhenEnabled() override;

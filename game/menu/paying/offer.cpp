@@ -9,14 +9,14 @@
 
 namespace {
 
-// Its id, where there is nothing in it.
+// The product's contents as text, for comparison, or its id if it has none.
 std::string InsideOf(const StoreProduct& product) {
   const CatalogItem* item = Own::Store().GetItemFromCatalog(product.id);
   if (!item || (!item->Bundle && !item->Container)) return product.id;
   return JsonText(item->Bundle ? *item->Bundle : *item->Container);
 }
 
-// Of those with the same contents the cheapest.
+// If several products have the same contents, keeps only the cheapest.
 std::vector<StoreProduct> WithoutDoubles(const std::vector<StoreProduct>& products) {
   std::vector<StoreProduct> offered;
   for (const StoreProduct& product : products) {
@@ -30,7 +30,7 @@ std::vector<StoreProduct> WithoutDoubles(const std::vector<StoreProduct>& produc
   return offered;
 }
 
-// A skin is shown with its weapon, anything else as the product itself.
+// Shows a skin together with its weapon, and anything else as the product itself.
 ShopItemsData LookOf(const StoreProduct& product) {
   const auto contents = ContentsOf(GetAllItemsInContainer(product.id));
   const bool isSkin = contents.size() == 1 && contents[0].itemType == "Skin";
@@ -67,7 +67,7 @@ void PopupOfferView::Choose(std::string productId) {
   if (choose) choose(productId);
 }
 
-// In the next frame: the scene, or the whole game, may be ending.
+// Calls `choose` in the next frame, because the scene or the whole game may be closing at this moment.
 void PopupOfferView::WhenDisabled() {
   HidingPopupView::WhenDisabled();
   if (choose_) MainThread::Post([choose = std::exchange(choose_, {})] { choose({}); });

@@ -1,4 +1,4 @@
-// What the advertising service offers, in the game's own look: a tile for each product.
+// Shows products that the advertising service offers, in the game's own style, one tile each.
 #pragma once
 
 #include "game/menu/parts/rows.h"
@@ -15,7 +15,8 @@ class OfferItem : public Component {
   Ref<Text> price;
 };
 
-// Answers once: with what the player takes, or with none when he closes it or leaves its scene.
+// Calls `choose` exactly once: with the id of the chosen product, or with an empty one if the player closes
+// the popup or leaves the scene.
 class PopupOfferView : public HidingPopupView {
  public:
   Rows<OfferItem> items;
@@ -31,5 +32,5 @@ class PopupOfferView : public HidingPopupView {
   Adverts::Choice choose_;
 };
 
-// False: this scene has no such popup.
+// Returns false if the scene has no such popup.
 bool ShowOffer(const std::vector<StoreProduct>& products, const Adverts::Choice& choose);

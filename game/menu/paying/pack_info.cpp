@@ -12,8 +12,8 @@ namespace {
 
 const std::array kLuxuryPacks{"packquorlluxuryskins01", "packquorlpossession01", "packquorlcorranarmor01"};
 
-// What the catalogue doesn't know is shown as missing. A skin tells what wears it, other things need no more
-// words.
+// Items that the catalogue doesn't have are shown as missing. Only skins keep their description, which says
+// what they belong to.
 ShopItemsData RecordOf(const ItemsTypeCount& line) {
   ShopItemsData shown;
   if (const auto data = Describe(RewardOf(line))) {
@@ -56,7 +56,7 @@ void PopupPackInfoView::CountLuxuryPack() const {
   if (isLuxury) analytics->SetCheckQGVLuxuryPackCount(analytics->CheckQGVLuxuryPackCount() + 1);
 }
 
-// Whoever only looked is shown an offer of such packs now and then.
+// Now and then, players who have looked at luxury packs are offered some when they close the popup.
 void PopupPackInfoView::Close() {
   HidingPopupView::Close();
   const int count = AnalyticsManager::Instance()->CheckQGVLuxuryPackCount();

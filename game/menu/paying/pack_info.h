@@ -1,4 +1,4 @@
-// What a pack holds, and a button that buys it.
+// Shows the contents of a pack, and a button that buys it.
 //
 //   ShowPopup<PopupPackInfoView>([&](auto& popup) { popup.ShopItemsData = item; });
 #pragma once
@@ -12,13 +12,13 @@ class ScrollView;
 
 class PopupPackInfoView : public HidingPopupView {
  public:
-  // The pack's; set before it is shown.
+  // The pack. Set this before showing the popup.
   std::shared_ptr<::ShopItemsData> ShopItemsData = std::make_shared<::ShopItemsData>();
 
   Ref<LocalizationTextUI> _title, _desc;
   Ref<Image> _image;
-  Rows<RewardItemData> items;  // its contents
-  Ref<ScrollView> _scroll;     // they stand in it
+  Rows<RewardItemData> items;  // the pack's contents
+  Ref<ScrollView> _scroll;     // contains the items
   Ref<::BuyController> BuyController;
 
   void Close() override;

@@ -1,13 +1,14 @@
-// Packs as the store offers them.
+// Turns the catalogue's packs into offers for the store's pages.
 #pragma once
 
 #include "game/menu/paying/shop_items_data.h"
 
-std::shared_ptr<ShopItemsData> OfferOf(const PackInitSettings& pack);  // with what it holds
+std::shared_ptr<ShopItemsData> OfferOf(const PackInitSettings& pack);  // includes the pack's contents
 
-// The catalogue's lists of what a page shows: "MainMenuPack" names the packs of the carousel.
+// Finds a pack by its id. Some packs only list what a page shows: "MainMenuPack" lists the featured packs.
 const PackInitSettings* FindPack(const std::string& id);
-std::vector<std::shared_ptr<ShopItemsData>> FeaturedPacks();  // without those that he can have no more
+// The packs listed by "MainMenuPack", except those that can only be bought once and are already owned.
+std::vector<std::shared_ptr<ShopItemsData>> FeaturedPacks();
 
-// Shows the first featured pack that holds the item, if there is one.
+// Shows the first featured pack that contains the item. Does nothing if there is none.
 void ShowPackWith(const std::string& itemId);

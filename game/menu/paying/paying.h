@@ -1,21 +1,24 @@
-// What the player has in Golds and Credits, and what happens when that doesn't suffice.
+// Checks whether the player can pay a price in Golds or Credits, and offers more if they can't.
 #pragma once
 
 #include "game/framework/screens/value_views.h"
 #include "services/backend/client.h"
 
-int BalanceOf(CurrencyType currency);  // 0 before his profile has loaded
+int BalanceOf(CurrencyType currency);  // 0 until the profile has loaded
 
-// Whether the player has as much. If not, he is offered more; `caller` stands in the log when nothing can.
+// CanPay returns true if the player has enough. Otherwise, it calls OfferMissing, which opens a popup that
+// sells more. `caller` is only used for the log if there is no such popup.
 bool CanPay(int price, const std::string& caller, CurrencyType currency = CurrencyType::Gold);
 void OfferMissing(int amount, const std::string& caller, CurrencyType currency = CurrencyType::Gold);
 
-// That he doesn't get what he wanted, by its key: unless told otherwise, it couldn't be bought and has cost
-// nothing. Silent when no answer has come: nobody knows that, and the store has told him so.
+// Tells the player why they don't get something; `key` is a text key. The default text says that it couldn't
+// be bought and has cost nothing. Shows nothing if the backend hasn't answered: the result is unknown then,
+// and the player has already been told.
 void TellRefusal(const BackendError& error, const std::string& key = "alert_add_new_item_fail_title");
-// For the store's operations: tells it, and goes on.
+// An error handler for the store's operations: calls TellRefusal, then `then`.
 [[nodiscard]] Else Refused(std::function<void()> then = {},
                            const std::string& key = "alert_add_new_item_fail_title");
 
-// For buttons: what is too dear can be pressed while there is something that offers more.
+// Whether a button with this price should be enabled. That is also the case if the player can't afford it,
+// but the scene has the popup that sells more.
 bool CanPressPrice(int price, CurrencyType currency = CurrencyType::Gold);

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr const char* kLuxurySkins = "corranLuxuryWeaponSkins";
-constexpr int kLuxuryGun = 5;  // the place of the one weapon of "QUORL" with luxury skins
+constexpr int kLuxuryGun = 5;  // index of the only "QUORL" weapon with luxury skins
 
 std::string GetCharacterName(const std::string& characterId) {
   static const std::map<std::string, std::string> names{
@@ -29,7 +29,7 @@ std::string SkinPlacement(const std::string& character, int place) {
   return Format("bannerInappSkin{0}{1}", character, place + 1);
 }
 
-// Neither used up nor over after a time.
+// True if the item is neither used up nor expires.
 bool ItemIsDurable(const std::string& itemId) {
   const CatalogItem* item = Own::Store().GetItemFromCatalog(itemId);
   if (!item || !item->Consumption) return item;

@@ -1,30 +1,33 @@
-// Which offers are still worth showing: none for what the player owns, and skins for the weapons that he
-// carries.
+// Decides which promotional offers are still worth showing. Leaves out what the player owns, and selects
+// skins for the weapons in their loadouts. Each offer is a placement of the advertising service.
 #pragma once
 
 #include "engine/scene/component.h"
 
 class PlacementsManager : public Component {
  public:
-  void OnUpdatePlayFabData();                       // the player's data has been loaded
-  void UpdatePlacementsSkinsCurrentEquipWeapons();  // his loadouts have changed
+  void OnUpdatePlayFabData();                       // call this when the player's data has loaded
+  void UpdatePlacementsSkinsCurrentEquipWeapons();  // call this when the loadouts have changed
 
   void AddPlacementToBlackList(const std::string& placement) { blackListPlacements.insert(placement); }
-  void AddItemPlacementToBlackList(const std::string& itemId);  // of every product that brings it
+  // Adds all placements whose products contain the item.
+  void AddItemPlacementToBlackList(const std::string& itemId);
   bool PlacementIsBlackList(const std::string& placement) const {
     return blackListPlacements.contains(placement);
   }
 
-  // Of skins for the weapons of his loadouts, the current one first; during a tournament only that.
+  // The placements that sell skins for the weapons in the player's loadouts. The current loadout comes first;
+  // during a tournament, it is the only one.
   std::vector<std::string> PlacementsSkinsCurrentEquippedWeapons() const;
-  static std::string GunIdToPlacementId(int gunId);  // of the weapon's skins, or empty
+  // Returns the placement that sells the weapon's skins, or an empty text if there is none.
+  static std::string GunIdToPlacementId(int gunId);
 
  protected:
   void WhenCreated() override;
 
  private:
   struct PromoInAppData {
-    std::vector<std::string> ItemsId;  // what it brings for good
+    std::vector<std::string> ItemsId;  // the items in the product that the player keeps permanently
     std::vector<std::string> PlacementsId;
   };
   void FindDurableProducts();
@@ -33,9 +36,9 @@ class PlacementsManager : public Component {
   std::set<std::string> blackListPlacements;
   std::vector<PromoInAppData> promoDurableInApps;
   std::string placementSkinsCurrentLoadoutWeapon;
-  std::vector<std::string> placementsSkinsCurrentEquippedWeapons;  // of the other loadouts
+  std::vector<std::string> placementsSkinsCurrentEquippedWeapons;  // without the current loadout
 };
 
-// What a product, a pack or a container holds; anything else holds itself. Empty: the catalogue doesn't know
-// it.
+// The contents of a product, pack or container; for any other item, just its id. Empty if the catalogue
+// doesn't have the item.
 std::vector<std::string> GetAllItemsInContainer(const std::string& id);

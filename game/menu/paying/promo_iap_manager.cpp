@@ -16,9 +16,9 @@
 namespace {
 
 constexpr const char* kDecisions = "TotalAdImpressionsCount";
-constexpr const char* kLastBoost = "LastBoostBannerType";  // the number of a BoostTypes value
+constexpr const char* kLastBoost = "LastBoostBannerType";  // stores a BoostTypes value as a number
 constexpr const char* kPacks = "quorlPacks01";
-constexpr double kPatience = 10;  // seconds for a placement that isn't ready
+constexpr double kPatience = 10;  // how long to wait for a placement to be ready, in seconds
 constexpr int kFewSupplies = 5;
 
 bool LacksSupplies() {
@@ -31,7 +31,7 @@ bool IsMultipleOf(int count, std::initializer_list<int> numbers) {
   return std::any_of(numbers.begin(), numbers.end(), [count](int number) { return count % number == 0; });
 }
 
-// After matches with a Corran character.
+// True after every third and every tenth match with a Corran character.
 bool IsCorranPackDue() {
   const auto* analytics = AnalyticsManager::Instance();
   const auto& characters = analytics->LastLaunchCharactersName;
@@ -40,7 +40,7 @@ bool IsCorranPackDue() {
          IsMultipleOf(matches, {3, 10});
 }
 
-// A count of 0 is a multiple of everything: who hasn't won yet sees skins, too.
+// Since 0 is a multiple of every number, this is also true for players who haven't won or haven't lost yet.
 bool IsSkinDue(MatchResultState result) {
   const int wins = PlayFabManager::Instance()->GetStatistics("NumOfWins"),
             losses = PlayFabManager::Instance()->GetStatistics("NumOfLesions");
@@ -74,7 +74,7 @@ void PromoIapManager::OnSceneChanged(const SceneInfo& previous, const SceneInfo&
   StopRoutines();
 }
 
-// --- which one ---
+// --- choosing a banner ---
 
 void PromoIapManager::ShowMainSceneBanner() {
   if (isShowMainSceneBanner || !PopupQueue::IsFree() || !IsCanStartShowingAd()) return;
@@ -85,7 +85,7 @@ void PromoIapManager::ShowMainSceneBanner() {
 }
 
 PromoIapManager::Placements PromoIapManager::AfterLaunch() {
-  constexpr int kFirstLaunches = 2;  // without any
+  constexpr int kFirstLaunches = 2;  // these launches show no skins or packs
   const int launch = AnalyticsManager::Instance()->LaunchCount();
   if (IsBoostDue()) return {BoostPlacement()};
   if (launch <= kFirstLaunches) return {};
@@ -112,13 +112,13 @@ PromoIapManager::Placements PromoIapManager::AfterReturn() {
   return {};
 }
 
-// Each third time, unless both run.
+// True every third time, unless both boosts are active.
 bool PromoIapManager::IsBoostDue() {
   return !Own::IsInTournament() && IsMultipleOf(Settings::GetInt(kDecisions), {3}) &&
          !(RunningBoost(BoostTypes::Dmg) && RunningBoost(BoostTypes::Exp));
 }
 
-// The two take turns.
+// Alternates between the two boosts, but skips one that is active.
 std::string PromoIapManager::BoostPlacement() {
   const std::string damage = ToText(static_cast<int>(BoostTypes::Dmg));
   const bool wasDamage = Settings::GetText(kLastBoost, damage) == damage;
@@ -139,7 +139,7 @@ void PromoIapManager::ShowBannerSkinCurrentEquippedWeapons() {
   Add(GetPlacementsManager().PlacementsSkinsCurrentEquippedWeapons());
 }
 
-// --- showing it ---
+// --- showing a banner ---
 
 bool PromoIapManager::IsCanStartShowingAd() const {
   return !showing && !AdsManager::Instance()->IsShowing() &&
@@ -182,7 +182,7 @@ bool PromoIapManager::ShowBanner(const std::string& placement) {
     AnalyticsManager::Instance()->TrackShowPromoIAP();
     AdsManager::Instance()->SetIsShowing(false);
   });
-  // What a banner sells is bought past the tiles: nobody else would tell what has come.
+  // Purchases from a banner don't use a buy button, so the reward has to be shown here.
   OrvantaPurchaseContext::Instance()->SetOnSuccessPromoPurchaseEvent(
       IfAlive(this, [this](const std::string& productId) { ShowReward(productId); }));
   return true;

@@ -1,5 +1,5 @@
-// Promotional offers: banners of the advertising service that sell products. The menu shows one now and then,
-// chosen by what the player has done, and never more than a few in a run.
+// Shows promotional offers, which are banners of the advertising service that sell products. The menu shows
+// one now and then, depending on what the player has done, and only a few each time the game is run.
 #pragma once
 
 #include "game/framework/core/singletons.h"
@@ -9,17 +9,19 @@ class PromoIapManager : public DontDestroyMonoSingleton<PromoIapManager> {
  public:
   PlacementsManager& GetPlacementsManager();
 
-  void ShowMainSceneBanner();  // on the way into the menu; once in each visit
+  void ShowMainSceneBanner();  // when the menu opens; at most one per visit
   void ShowBannerQuorlPacks012();
   void ShowBannerSkinWeapon(int gunId);
   void ShowBannerSkinCurrentEquippedWeapons();
-  void ShowReward(const std::string& id);  // what a product, a container or an item has brought
+  // Shows the contents of a product, container or item that the player has received.
+  void ShowReward(const std::string& id);
 
  protected:
   void OnCreate() override;
 
  private:
-  using Placements = std::vector<std::string>;  // the first one that is ready is shown
+  // Placements in order of preference: the first one that is ready is shown.
+  using Placements = std::vector<std::string>;
 
   Placements AfterLaunch();
   Placements AfterReturn();
@@ -27,16 +29,17 @@ class PromoIapManager : public DontDestroyMonoSingleton<PromoIapManager> {
   static std::string BoostPlacement();
 
   bool IsCanStartShowingAd() const;
-  void Add(Placements placements);  // for when the player is free
+  void Add(Placements placements);  // shows one when the player isn't busy
   void Show(Placements placements, bool waits);
   Routine ShowFirstReady(Placements placements, bool waits);
   bool ShowBanner(const std::string& placement);
   void OnSceneChanged(const SceneInfo& previous, const SceneInfo& current);
   void OnRemoteSettings();
 
-  int maxAdImpressionsCount = 2, adImpressionsCount = 0;  // in this run
-  bool isShowMainSceneBanner = false;                     // the choice has been made in this scene,
-  bool isShowBannerOnlyGameLaunch = false;                // and the first one of this run
+  // Limit and number of banners shown since the game was started.
+  int maxAdImpressionsCount = 2, adImpressionsCount = 0;
+  bool isShowMainSceneBanner = false;       // whether this visit's banner has been chosen
+  bool isShowBannerOnlyGameLaunch = false;  // whether the first banner since the start has been chosen
   std::string previousSceneName;
   RoutineHandle showing;
   Ref<PlacementsManager> placementsManager;

@@ -22,7 +22,7 @@ bool OrvantaPurchaseContext::PurchaseProduct(const std::string& productId, Actio
   return _strategy->PurchaseProduct(productId, std::move(success), std::move(fail));
 }
 
-// The last price that the store told is kept for the moments before it answers.
+// Until the store answers, returns the last price that it sent.
 std::string OrvantaPurchaseContext::GetFormattedPrice(const std::string& productId) const {
   const std::string price = _strategy->GetFormattedPrice(productId);
   if (price.empty()) return Settings::GetText(productId, Localization::GetValue(productId, {}));

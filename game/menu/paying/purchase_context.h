@@ -1,4 +1,4 @@
-// Purchases for real money, one at a time, and the prices that tiles show for them.
+// Buys products for real money, one at a time, and returns their prices.
 #pragma once
 
 #include "engine/base/event.h"
@@ -11,24 +11,27 @@ class OrvantaPurchaseContext : public DontDestroyMonoSingleton<OrvantaPurchaseCo
   using Action = std::function<void()>;
   using PromoAction = std::function<void(const std::string& productId)>;
 
-  Event<std::string> OnSuccessPurchase, OnFailPurchase;  // the product's id
+  Event<std::string> OnSuccessPurchase, OnFailPurchase;  // these pass the product's id
 
-  // False: busy, offline, signed out or unknown, and neither action follows. Otherwise exactly one does; who
-  // cancels has failed.
+  // Returns false, and calls neither action, if the purchase can't start: another one is running, the player
+  // is offline or signed out, or the product is unknown. Otherwise, exactly one action is called. Cancelling
+  // counts as a failure.
   bool PurchaseProduct(const std::string& productId, Action success, Action fail);
-  std::string GetFormattedPrice(const std::string& productId) const;  // also before the store has answered
+  // Returns the last known price if the store hasn't answered yet.
+  std::string GetFormattedPrice(const std::string& productId) const;
   bool IsPurchasing() const;
   bool IsPurchasingDelay() const { return IsPurchasing(); }
 
-  // Runs after the purchase of a product that offers sell. A purchase that a tile starts forgets it.
+  // Called after the purchase of a promotional product. PurchaseProduct, which tiles call, removes the
+  // action.
   void SetOnSuccessPromoPurchaseEvent(PromoAction action) { OnSuccessPromoPurchase = std::move(action); }
 
-  // Purchases that were begun in the platform's store: this platform has none.
+  // For purchases that the player has started in the platform's store. This platform doesn't have them.
   bool IsPromotionalPurchase() const { return false; }
   void ContinuePromotionalPurchases() {}
 
  protected:
-  void OnCreate() override;  // starts the store
+  void OnCreate() override;  // initialises the store
 
  private:
   void UpdateSuccessPurchase(const std::string& productId);

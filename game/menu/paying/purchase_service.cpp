@@ -15,10 +15,10 @@
 
 namespace {
 
-constexpr float kReloadDelay = 1;  // seconds from the grant to the reload of the player's data
+constexpr float kReloadDelay = 1;  // seconds between the grant and reloading the player's data
 constexpr const char* kFailed = "purchase_fail";
 
-// Of what wasn't paid: no grant is under way that he may have heard of.
+// For purchases that have failed before the player has paid.
 void TellFailure() {
   PlatformUtil::ShowAlert("", Localization::GetValue(kFailed, {}));
 }
@@ -27,7 +27,7 @@ void TellFailure() {
 
 // --- the store ---
 
-// All are registered as consumable: what is owned once is the backend's matter.
+// Registers all products as consumable, because the backend decides what can only be owned once.
 void NorvelIapStrategy::Initialize() {
   if (Store::Controller()) return;
   std::vector<Store::Registration> products;
@@ -93,7 +93,8 @@ bool NorvelIapStrategy::CanAskStore(const std::string& productId) {
   return false;
 }
 
-// Also for one that an earlier run left open. Until somebody signs in, the grant waits.
+// Also called for purchases that were left open when the game was last closed. The backend client sends the
+// request once the player has signed in.
 PurchaseProcessingResult NorvelIapStrategy::ProcessPurchase(const StoreProduct& product) {
   _isPurchasing = true;
   Log::Write(Format("NorvelIapStrategy::OnPurchaseSuccessful productID {0}, transactionID {1}", product.id,
@@ -127,13 +128,14 @@ Routine NorvelIapStrategy::UpdateData(std::string productId) {
   Own::Store().GetCombinedInfo(IfAlive(this, loaded));
 }
 
-// What another account was given can't be had here: kept open, it would bar the product for ever.
+// A purchase that was granted to another account can't be granted here. It is confirmed all the same: if it
+// stayed open, nobody could buy the product again on this device.
 void NorvelIapStrategy::OnNotGranted(const std::string& productId, const BackendError& error) {
   Log::Warning(Format("NorvelIapStrategy: {0} wasn't granted: {1}", productId, error.Text()));
   if (error.code == BackendError::kGrantedToAnother) Store::Controller()->ConfirmPendingPurchase(productId);
   Own::Store().OnNotGranted(error);
   const auto loaded = [this, productId, error](bool) {
-    const bool isAwaited = bool(_OnFail);  // not left open by an earlier run
+    const bool isAwaited = bool(_OnFail);  // false if it was left open when the game was last closed
     Fail(productId);
     if (isAwaited) TellRefusal(error, kFailed);
   };

@@ -1,6 +1,6 @@
-// Buys in the platform's store: paid there, granted by the backend, and only then confirmed. What wasn't
-// granted stays open in the store, which delivers it again: with the next press on the product, or at the
-// next start.
+// Buys products in the platform's store. The player pays there, the backend grants the product, and only then
+// is the purchase confirmed. If it wasn't granted, it stays open in the store, which delivers it again when
+// the player next tries to buy the product or starts the game.
 #pragma once
 
 #include "engine/base/event.h"
@@ -13,12 +13,14 @@ class NorvelIapStrategy : public Component, public StoreListener {
  public:
   using Action = std::function<void()>;
 
-  Event<std::string> OnUpdateSuccessPurchase;  // the product's id; the player's data has been loaded anew
-  Event<std::string> OnUpdateFailPurchase;     // failed or cancelled
+  // Passes the product's id, after the player's data has been reloaded.
+  Event<std::string> OnUpdateSuccessPurchase;
+  Event<std::string> OnUpdateFailPurchase;  // also raised if the player cancels
 
-  void Initialize();  // registers all products
+  void Initialize();  // registers all products with the store
   bool isPurchasing() const { return _isPurchasing; }
-  // False: the store wasn't asked, and neither action follows. Otherwise exactly one does.
+  // Returns false, and calls neither action, if the purchase can't start. Otherwise, exactly one action is
+  // called.
   bool PurchaseProduct(const std::string& productId, Action OnSuccess, Action OnFail);
   std::string GetFormattedPrice(const std::string& productId) const;  // empty until the store has answered
 
@@ -35,5 +37,5 @@ class NorvelIapStrategy : public Component, public StoreListener {
   void Fail(const std::string& productId);
 
   bool _isPurchasing = false;
-  Action _OnSuccess, _OnFail;  // none for what the store delivers by itself
+  Action _OnSuccess, _OnFail;  // empty for purchases that the store delivers by itself
 };

@@ -22,7 +22,8 @@ const CatalogItem* FromCatalogue(const std::string& itemId) {
   return Own::Store().GetItemFromCatalog(itemId);
 }
 
-// Money, kits and parts have items of their own in the catalogue, whatever the way by which they came.
+// Golds, Credits, kits and parts have their own items in the catalogue, which are shown regardless of the
+// reward's id.
 std::string ShownItem(const CrateOptionItem& reward) {
   switch (reward.ItemType) {
     case Golds:
@@ -47,12 +48,13 @@ bool IsSkin(CratesSlotTypes type) {
   return type == Skin || type == ArmorSkin || type == WeaponSkin;
 }
 
-// How many came is told also when it is one.
+// For these items, the count is shown even if it is 1.
 bool IsStocked(const std::string& type) {
   return type == "Consumable" || type == "WeaponKits" || type == "ArmorKits" || type == "Parts";
 }
 
-// "ip_title_kestrun". Where there is no loadout for a universe, others use its things.
+// The text key of the universe's name, such as "ip_title_kestrun". Empty if there is no loadout for this
+// universe, since other universes then use its items.
 std::string UniverseKey(const CatalogItem& item) {
   const std::string universe = PlayFabStore::GetUniverseName(item.Tags);
   const auto all = LoadoutUniverses();
@@ -130,7 +132,8 @@ std::shared_ptr<ShopItemsData> Describe(const CrateOptionItem& reward) {
     data->itemDesc = item->Description;
     data->universeName = UniverseKey(*item);
     if (!data->universeName.empty()) data->universeSprite = PictureOf(UniversePicture(*item));
-    if (data->type == "Killsign") data->universeName = "profile_signs";  // "Bomb" alone misleads
+    // Says that it is a kill sign, since a name such as "Bomb" is misleading.
+    if (data->type == "Killsign") data->universeName = "profile_signs";
     data->Rarity = look.Rarity;
     data->itemSprite = PictureOf(look.PreviewIcon);
     if (look.ColorArr) data->itemSpriteColor = look.Color();

@@ -1,5 +1,5 @@
-// How a thing is shown that was received or that a pack holds: on the tiles of rewards and in lists of
-// contents.
+// Shows an item that the player has received or that a pack contains. Used on the tiles of rewards and in
+// lists of contents.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -11,16 +11,17 @@ class RarityView;
 class ScrollBar;
 class Text;
 
-// Any part may be absent; those that a thing doesn't need are hidden.
+// All widgets are optional. Those that an item doesn't need are hidden.
 class RewardItemData : public Component {
  public:
   Ref<LocalizationTextUI> Title, Description, UniverseName;
   Ref<::Image> Image;
-  Ref<::Image> ImageBlueprint, ImageSkin;  // beside it: the thing itself isn't what is given
-  Ref<::Image> ImageUniverse;              // of the characters for whom it is
+  // Shown beside Image if the reward is a blueprint or a skin for that item.
+  Ref<::Image> ImageBlueprint, ImageSkin;
+  Ref<::Image> ImageUniverse;  // of the item's universe
   Ref<::RarityView> RarityView;
   Ref<Text> _count;
-  Ref<SceneObject> BlueprintsObj;  // how far its blueprints have come:
+  Ref<SceneObject> BlueprintsObj;  // the progress of the item's blueprints:
   Ref<Text> CurrentCount;          // "9 / 16"
   Ref<ScrollBar> _progress;
 
@@ -30,9 +31,10 @@ class RewardItemData : public Component {
   void ShowBlueprints(const ShopItemsData& data);
 };
 
-// What a pack or a product holds, a line for each thing.
+// The contents of a pack or product, with one line for each item and its count.
 std::vector<ItemsTypeCount> ContentsOf(const std::vector<std::string>& itemIds);
-CrateOptionItem RewardOf(const ItemsTypeCount& line);                // of a pouch what is in it
+// For a bundle such as a pack of medikits, returns its contents.
+CrateOptionItem RewardOf(const ItemsTypeCount& line);
 CrateOptionItem RewardOfGoods(const std::string& goods, int count);  // "MedKit", "Part", "CS"...
-// Names, pictures and rarity from the catalogue. None: it doesn't know the thing.
+// Gets the item's names, pictures and rarity from the catalogue. Returns null if that doesn't have it.
 std::shared_ptr<ShopItemsData> Describe(const CrateOptionItem& reward);

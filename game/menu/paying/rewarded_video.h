@@ -1,6 +1,7 @@
-// Things that a video pays for.
+// Rewards for watching a video.
 #pragma once
 
-// `watched` runs when he has seen it to the end. When there is none to see, he reads so.
+// Calls `watched` if the player has watched the video to the end. If no video is available, TellNoVideo says
+// so.
 void PayByVideo(std::function<void()> watched);
 void TellNoVideo();

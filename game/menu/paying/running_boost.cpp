@@ -21,7 +21,7 @@ const InventoryItem* RunningBoost(BoostTypes type) {
   return longest;
 }
 
-// A period that the catalogue doesn't tell leaves the bar full.
+// Returns 1 if the catalogue doesn't say how long the boost lasts.
 static float ShareLeft(const InventoryItem& boost) {
   const double period = FindItem<BoostInitSettings>(boost.ItemId)->UsagePeriod.value_or(0);
   return period > 0 ? static_cast<float>(TimeLeft(*boost.Expiration).TotalSeconds() / period) : 1;

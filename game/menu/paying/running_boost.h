@@ -1,4 +1,4 @@
-// Which boosts run, and the first page's sign of one.
+// Finds active boosts, and shows on the first page whether one is active.
 #pragma once
 
 #include "game/framework/core/ui_controller.h"
@@ -8,20 +8,20 @@
 class Image;
 class MenuHUDView;
 
-// The player's boost of this kind that runs longest; Temp: of any kind. None: no such boost runs.
+// The player's active boost of this kind that lasts longest, or null. BoostTypes::Temp stands for any kind.
 const InventoryItem* RunningBoost(BoostTypes type);
 
 class BoostsMainView : public UIView {
  public:
-  BoostTypes _boostType = BoostTypes::Exp;  // or Dmg
+  BoostTypes _boostType = BoostTypes::Exp;  // only Exp or Dmg
   Ref<MenuHUDView> _menuHUD;
-  Ref<Image> _progress;                 // the share of its time that is left
-  Ref<SceneObject> _inactive, _active;  // one of them is shown
+  Ref<Image> _progress;                 // shows how much of the boost's time is left
+  Ref<SceneObject> _inactive, _active;  // only one of them is shown
 };
 
 class BoostsMainController : public UIController<BoostsMainView> {
  public:
-  void OnMoveToBoosts();  // where the shop sells them
+  void OnMoveToBoosts();  // opens the shop's tab for boosts
 
  protected:
   void _OnEnable() override;

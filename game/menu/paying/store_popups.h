@@ -1,4 +1,4 @@
-// The store's popups that others show.
+// The store's popups that other parts of the game open.
 #pragma once
 
 #include "game/menu/paying/not_enough_currency.h"

@@ -6,10 +6,10 @@
 
 namespace {
 
-constexpr float kBetween = 0.5f;  // seconds from one tile to the next
-constexpr int kVisible = 4;       // tiles side by side
+constexpr float kBetween = 0.5f;  // seconds between two tiles
+constexpr int kVisible = 4;       // number of tiles visible at once
 
-// What was drawn twice stands on one tile.
+// Adds up identical items, so that they share a tile.
 std::vector<CrateOptionItem> AddedUp(const std::vector<CrateOptionItem>& items) {
   std::vector<CrateOptionItem> sums;
   for (const CrateOptionItem& item : items) {
@@ -51,14 +51,14 @@ Routine PopupYourRewardView::Reveal() {
     if (auto data = Describe(item)) rewards.push_back(std::move(data));
   }
   const int count = static_cast<int>(rewards.size());
-  // So they stand in the middle.
+  // Fit the view to the tiles, so that they are centred.
   tiles->place.size.x = tilePitch * static_cast<float>(std::min(count, kVisible));
   for (int i = 0; i < count; ++i) {
     co_await RealSeconds(kBetween);
     Instantiate(*tile, tiles->content.Get(),
                 [&](SceneObject& made) { made.Get<RewardItemData>()->OnFillItem(*rewards[i]); });
     if (i < kVisible) continue;
-    co_await NextFrame();  // its place is known
+    co_await NextFrame();  // wait until the tile has been laid out
     tiles->SetHorizontalPosition(1);
   }
 }

@@ -1,4 +1,4 @@
-// Shows what the player has just received, one tile after the other.
+// Shows what the player has just received. The tiles appear one after another.
 #pragma once
 
 #include "game/menu/paying/reward_item_data.h"
@@ -11,15 +11,15 @@ struct CrateInitSettings;
 
 class PopupYourRewardView : public HidingPopupView {
  public:
-  std::vector<CrateOptionItem> DropedItems;  // set before it is shown
+  std::vector<CrateOptionItem> DropedItems;  // set this before showing the popup
 
-  std::shared_ptr<Template> tile;  // carries a RewardItemData
-  float tilePitch = 0;             // from one to the next
+  std::shared_ptr<Template> tile;  // must have a RewardItemData
+  float tilePitch = 0;             // distance between two tiles
   Ref<ScrollView> tiles;
   Ref<SceneObject> defaultTitle, tournamentSkinTitle;
 
   void ActivateDefaultTitle() { ShowTitle(false); }
-  void ActivateTournamentSkinTitle() { ShowTitle(true); }  // until it is closed
+  void ActivateTournamentSkinTitle() { ShowTitle(true); }  // until the popup closes
   void Close() override;
 
  protected:
@@ -30,15 +30,16 @@ class PopupYourRewardView : public HidingPopupView {
   Routine Reveal();
 };
 
-void ShowRewards(std::vector<CrateOptionItem> items);  // none: shows nothing
+void ShowRewards(std::vector<CrateOptionItem> items);  // does nothing if there are no items
 
-// A crate opens before one sees what was in it. A press anywhere goes on at once.
+// Shows a crate that opens before its contents are shown. Pressing anywhere skips the animation.
 class PopupCrateView : public HidingPopupView {
  public:
   Ref<OpeningCrate> crate;
-  std::vector<CrateOptionItem> DropedItems;  // set before it is shown
+  std::vector<CrateOptionItem> DropedItems;  // set this before showing the popup
 
-  void Close() override;  // shows them
+  void Close() override;  // then shows the contents
 };
 
-void OpenCrate(const CrateInitSettings& crate, std::vector<CrateOptionItem> items);  // none: shows nothing
+// Does nothing if there are no items.
+void OpenCrate(const CrateInitSettings& crate, std::vector<CrateOptionItem> items);

@@ -44,8 +44,7 @@ class MenuPages : public Component {
   friend class MenuPageController;
 
   struct Known {
-    std::type_index pointer;  // to the page's class; a pointer, because callers may only have a forward
-                              // declaration of the class
+    std::type_index pointer;  // typeid(Page*), which also works with a forward declaration
     Ref<SceneObject> page;
   };
   SceneObject* FindPage(std::type_index pointer, std::string_view name) const;

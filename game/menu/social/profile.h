@@ -14,8 +14,8 @@ class TournamentBadge;
 class PlayerProfileView : public MenuPageView {
  public:
   Event<> OnBtnCopyNicknameClickEvent, OnBtnChangeNicknameClickEvent;
-  Event<> OnBtnChooseClickEvent, OnBtnGetInPackClickEvent,
-      OnBtnPremiumUnlockClickEvent;  // about the selected kill sign
+  // For the selected kill sign.
+  Event<> OnBtnChooseClickEvent, OnBtnGetInPackClickEvent, OnBtnPremiumUnlockClickEvent;
 
   // Only one of these is shown.
   Ref<SceneObject> btnFBConnect, btnReady, btnChoose, btnGetNow, btnPacks, btnLocked;

@@ -13,8 +13,8 @@ class MapItem : public Component {
   Event<int> OnItemClick;  // passes the map's index in MainSceneConnection::m_scenes
 
   int MapId() const { return mapId; }
-  void UpdateView(const MainSceneConnection::AllScenes& map, int number,
-                  bool ready);  // ready: it is the chosen one
+  // `ready` is true if this is the chosen map.
+  void UpdateView(const MainSceneConnection::AllScenes& map, int number, bool ready);
 
  protected:
   void WhenEnabled() override;

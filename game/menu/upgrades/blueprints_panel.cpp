@@ -12,7 +12,8 @@
 
 namespace {
 
-// In the third universe at once; elsewhere when the weapon is taken along.
+// Offers skins for a weapon that was just built for the third universe. For other universes, the weapon page
+// does so when the player equips the weapon.
 void OfferSkins(const GunInitSettings& gun) {
   constexpr int kAtOnce = 2;
   if (Own::Profile()->CurrentLoadout == kAtOnce) PromoIapManager::Instance()->ShowBannerSkinWeapon(gun.GunID);
@@ -54,7 +55,8 @@ void BlueprintsPanel<Gear>::OnAccelerateNowButtonClick() {
   const auto& item = *curInfoPanel->Shown();
   if (!CanPay(item.AccelerateNowPrice, "OnAccelerateNowButtonClick()")) return;
   accelerateNowButton->interactable = false;
-  const Callback refresh = IfAlive(this, [this] { curInfoPanel->Refresh(); });  // also frees the button
+  // Also enables the button again.
+  const Callback refresh = IfAlive(this, [this] { curInfoPanel->Refresh(); });
   const auto built = [refresh] {
     AnalyticsManager::Instance()->TrackPurchase("Assemble Now");
     refresh();
@@ -69,7 +71,7 @@ void BlueprintsPanel<Gear>::OnFindInCratesButtonClick() {
   if (!popup) return;
   popup->OnCratesButtonClick();
   BuyController::IsFindMore = true;
-  if (std::is_same_v<Gear, ArmorGear>) popup->Show();  // over the store
+  if (std::is_same_v<Gear, ArmorGear>) popup->Show();  // on top of the store
 }
 
 template class BlueprintsPanel<WeaponGear>;

@@ -1,4 +1,4 @@
-// How many blueprints of a thing the player has, and building it.
+// Shows how many blueprints of an item the player has, and builds the item.
 #pragma once
 
 #include "game/menu/equipment/info_panel.h"
@@ -9,13 +9,13 @@ template <class Gear>
 class BlueprintsPanel : public Component {
  public:
   Ref<Text> progressText;                      // "3 / 10"
-  Ref<SceneObject> readyState, notReadyState;  // one of them is shown
+  Ref<SceneObject> readyState, notReadyState;  // only one of them is shown
   Ref<Text> accelerateNowPriceText;
   Ref<Button> accelerateNowButton;
-  Ref<SceneObject> findMoreButton;  // while the store can be reached
+  Ref<SceneObject> findMoreButton;  // only shown in scenes from which the store can be opened
 
   using Id = std::decay_t<decltype(Gear::Id(std::declval<const typename Gear::Item&>()))>;
-  std::optional<Id> LastAssembled;  // here
+  std::optional<Id> LastAssembled;  // the last item built with this panel
 
   void UpdateView(ItemInfoPanel<Gear>& panel);
 

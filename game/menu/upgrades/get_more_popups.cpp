@@ -56,7 +56,7 @@ void PopupGetMoreConsumablesView::UpdateView() {
   int places = 0;
   for (const auto& [name, count] : profile->Slots) places = places ? std::min(places, count) : count;
   SwitchSlots(places);
-  if (Hub()) return;  // the menu offers more Golds instead
+  if (Hub()) return;  // in the menu, the buttons stay enabled, because they offer more Golds
   const int golds = BalanceOf(CurrencyType::Gold);
   btnGetMore->interactable = golds >= offer->Price;
   btnAddSecondSlot->interactable = golds >= offer->SlotPrice;
@@ -69,7 +69,7 @@ void PopupGetMoreConsumablesView::SwitchSlots(int count) {
 void PopupGetMoreConsumablesView::Buy(bool slot, std::function<void(bool isBought)> then) {
   const auto bought = [this, then](int) {
     then(true);
-    if (OnCloseEvent) OnCloseEvent();  // he may have closed it before the answer
+    if (OnCloseEvent) OnCloseEvent();  // the popup may have closed before the answer
   };
   Own::Store().BuyConsumablesPack(std::string(EnumName(type)), slot, IfAlive(this, bought), true,
                                   Refused(IfAlive(this, [then] { then(false); })));
@@ -92,7 +92,7 @@ void PopupGetMoreConsumablesView::OnGetMoreButtonClick() {
   Buy(false, answered);
 }
 
-// One purchase brings a second place for both kinds.
+// One purchase adds a second slot for both grenades and medikits.
 void PopupGetMoreConsumablesView::OnGetMoreSlotsButtonClick() {
   const auto offer = GetConsumableData();
   if (!offer || !CanPay(offer->SlotPrice, "OnGetMoreButtonClick()")) return;

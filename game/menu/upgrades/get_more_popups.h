@@ -1,5 +1,5 @@
-// More of what a match uses up, for Golds, and a second place for each kind. The menu and the pause of a
-// match show them.
+// Popups that sell grenades and medikits for Golds, and a second slot for both. Used in the menu and on the
+// pause screen of a match.
 #pragma once
 
 #include "game/menu/loadout/consumable_tile.h"
@@ -12,15 +12,15 @@ class MainSceneConnection;
 class PopupGetMoreConsumablesView : public HidingPopupView {
  public:
   ConsumableItemType type = ConsumableItemType::MedKit;
-  std::vector<Ref<SceneObject>> slots;  // for one place, for two
+  std::vector<Ref<SceneObject>> slots;  // shown for one slot and for two slots
   Ref<Text> amountText, priceText, priceAmountText, slotPriceText;
   Ref<Button> btnGetMore, btnAddSecondSlot;
-  Ref<SceneObject> emptyState, activeState;  // he has none; he has some
+  Ref<SceneObject> emptyState, activeState;  // shown if the player has none, or some
   std::function<void()> OnCloseEvent;
 
   void UpdateView();
-  std::optional<CustomizationCharacterData::Consumable> GetConsumableData() const;  // none: not offered
-  bool CanBuy() const;  // the player's Golds cover the price of the pack
+  std::optional<CustomizationCharacterData::Consumable> GetConsumableData() const;  // empty if it isn't sold
+  bool CanBuy() const;  // true if the player has enough Golds for the pack
   void OnGetMoreButtonClick();
   void OnGetMoreSlotsButtonClick();
   void Close() override;
@@ -29,23 +29,23 @@ class PopupGetMoreConsumablesView : public HidingPopupView {
   void WhenEnabled() override;
 
  private:
-  MainSceneConnection* Hub() const;  // none in a match
+  MainSceneConnection* Hub() const;  // null in a match
   void Buy(bool slot, std::function<void(bool isBought)> then);
   void ShowPending(bool state);
   void SwitchSlots(int count);
 
-  bool getMoreButtonPressed = false, getMoreSlotsButtonPressed = false;  // until the answer
+  bool getMoreButtonPressed = false, getMoreSlotsButtonPressed = false;  // true until the backend answers
 };
-class PopupGetMoreAmmoView : public PopupGetMoreConsumablesView {};      // grenades
-class PopupGetMoreMedikitsView : public PopupGetMoreConsumablesView {};  // medikits
+class PopupGetMoreAmmoView : public PopupGetMoreConsumablesView {};      // for grenades
+class PopupGetMoreMedikitsView : public PopupGetMoreConsumablesView {};  // for medikits
 
-// A higher level opens the thing: that comes by fighting.
+// Says that an item needs a higher level, which the player reaches by fighting.
 class PopupGetMoreExperienceView : public HidingPopupView {
  public:
   void OnBattlesButtonClick();
 };
 
-// Sells more of one kind, where the scene has that popup; `then` runs after a purchase and when it closes.
+// Opens the popup, if the scene has it. `then` is called after each purchase and when the popup closes.
 template <std::derived_from<PopupGetMoreConsumablesView> Popup>
 void ShowGetMore(std::function<void()> then) {
   if (auto* popup = ShowPopup<Popup>()) popup->OnCloseEvent = std::move(then);

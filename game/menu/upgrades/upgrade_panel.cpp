@@ -14,9 +14,9 @@
 namespace {
 
 template <class Item>
-constexpr bool kNeedsSkill = std::is_same_v<Item, GunInitSettings>;  // weapons alone
+constexpr bool kNeedsSkill = std::is_same_v<Item, GunInitSettings>;  // only weapons
 
-// Of the level that comes next. What he has counts up to the need.
+// Collects the data for the next level. What the player has is limited to what is needed.
 template <class Item, class State, class Upgrade>
 PopupUpgradeData DataOf(const Item& item, const State& state, const Upgrade& next) {
   using Gear = GearOf<Item>;
@@ -105,8 +105,8 @@ void UpgradePanel<Gear>::OnUpgradeButtonClick() {
       [&](auto& popup) { popup.UpdateView(DataOf(item, *state, *next), *curInfoPanel); });
 }
 
-// What a video has earned counts for the thing whose button asked for it, also when another one is shown by
-// then.
+// The time earned with a video always counts for the item whose button was pressed, even if the panel shows
+// another one by then.
 template <class Gear>
 void UpgradePanel<Gear>::OnAccelerateButtonClick() {
   const auto& item = *curInfoPanel->Shown();
@@ -138,7 +138,7 @@ void UpgradePanel<Gear>::OnUpgradeNowButtonClick() {
   const Callback refresh = IfAlive(this, [this] { curInfoPanel->Refresh(); });
   ItemProgress::UpgradeForGolds(Gear::Id(item), [refresh](bool isPaid) {
     if (isPaid) AnalyticsManager::Instance()->TrackPurchase("Upgrade Now");
-    refresh();  // frees the button
+    refresh();  // enables the button again
   });
 }
 

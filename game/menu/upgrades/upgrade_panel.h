@@ -1,4 +1,5 @@
-// The way to the next level: what it needs, the time that it takes, and how to shorten it.
+// Shows what an item needs for its next level or, during an upgrade, the remaining time and ways to shorten
+// it.
 #pragma once
 
 #include "game/menu/equipment/info_panel.h"
@@ -8,19 +9,19 @@ class Button;
 template <class Gear>
 class UpgradePanel : public Component {
  public:
-  // One of these four is shown.
+  // Only one of these is shown.
   Ref<SceneObject> progressSection, readySection, upgradingSection, maximumUpgradeLevel;
-  Ref<Text> progressText;                                           // "31 / 50"; weapons alone need skill
-  Ref<LocalizationTextUI> upgradeValueText, readyUpgradeValueText;  // what the next level adds, as {0}
+  Ref<Text> progressText;  // "31 / 50": the skill, which only weapons need
+  Ref<LocalizationTextUI> upgradeValueText, readyUpgradeValueText;  // {0}: how much the next level adds
   Ref<Text> countDownText, upgradeNowPriceText;
-  Ref<LocalizationTextUI> AccelerateForFreeTitle;  // the minutes that a video saves, as {0}
+  Ref<LocalizationTextUI> AccelerateForFreeTitle;  // {0}: how many minutes a video saves
   Ref<Button> AccelerateForFreeButton, UpgradeNowButton;
 
   void UpdateView(ItemInfoPanel<Gear>& panel);
   bool InProgress() const { return upgradingSection->ActiveSelf(); }
   bool CanUpgrade() const { return canUpgrade; }
 
-  void OnUpgradeButtonClick();  // to the popup that starts it, also while something lacks
+  void OnUpgradeButtonClick();  // opens the popup that starts the upgrade, even if something is missing
   void OnAccelerateButtonClick();
   void OnUpgradeNowButtonClick();
 
@@ -29,7 +30,7 @@ class UpgradePanel : public Component {
   void EachFrame() override;
 
  private:
-  void ShowSection(const Ref<SceneObject>& section);  // or none
+  void ShowSection(const Ref<SceneObject>& section);  // hides the others; null hides all
   template <class Upgrade>
   void ShowRunning(const BaseItemState& state, const Upgrade& next);
   void OnRewardedVideoIsNotReady();

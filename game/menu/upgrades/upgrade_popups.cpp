@@ -59,8 +59,8 @@ bool UpgradePopupView<Gear>::ShowNeeds() {
   return hasSkill && hasSets && hasParts;
 }
 
-// Whoever has looked at an upgrade that could begin isn't called to it any more. An earlier look doesn't
-// count.
+// Once the player has seen that the upgrade can start, the item is no longer marked for it. Looking at it
+// earlier, while something is missing, doesn't count.
 template <class Gear>
 void UpgradePopupView<Gear>::ShowLevels(bool couldBegin) {
   const auto state = curInfoPanel->CurrentState();
@@ -111,7 +111,7 @@ void UpgradePopupView<Gear>::GoOn() {
   if (const auto next = std::exchange(whenTimeIsKnown, {})) next();
 }
 
-// It ends by the server's clock. When that can't be asked, the time that is known must do.
+// Uses the server's time or, if that couldn't be loaded, the last one known.
 template <class Gear>
 void UpgradePopupView<Gear>::Begin() {
   PlayFabManager& backend = *PlayFabManager::Instance();

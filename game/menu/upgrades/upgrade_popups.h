@@ -1,4 +1,5 @@
-// The next level of a weapon or a piece of armour, and what an upgrade or a finished building has brought.
+// The popup that starts a weapon's or armour's upgrade, and those that show a finished upgrade or a newly
+// built item.
 #pragma once
 
 #include "game/menu/shell/shell_popups.h"
@@ -18,35 +19,35 @@ struct WeaponState;
 template <class Gear>
 class ItemInfoPanel;
 
-// What the next level needs, takes and brings.
+// What the next level requires, how long the upgrade takes, and what it adds.
 struct PopupUpgradeData {
-  int CurrentScore = 0, MaxScore = 0;  // skill, of weapons alone
-  int NumSets = 0, MaxSets = 0;        // kits: those that he has, up to the need, and the need
+  int CurrentScore = 0, MaxScore = 0;  // skill; only weapons need it
+  int NumSets = 0, MaxSets = 0;  // kits: how many the player has, up to MaxSets, and how many are needed
   int NumParts = 0, MaxParts = 0;
-  std::int64_t Time = 0;    // minutes
-  int ValueTo = 0;          // what it adds to the rating
-  int UpgradeNowPrice = 0;  // Golds
+  std::int64_t Time = 0;    // in minutes
+  int ValueTo = 0;          // how much it adds to the rating
+  int UpgradeNowPrice = 0;  // in Golds
 };
 
-// One thing that the next level needs.
+// One requirement of the next level.
 struct UpgradeNeed {
   Ref<Text> count;  // "2 / 3"
   Ref<Image> bar;
-  Ref<LocalizationTextUI> total;  // all that he has; skill has none
+  Ref<LocalizationTextUI> total;  // how many the player has in total; null for skill
 
-  bool Show(int have, int need) const;  // true: there is enough
+  bool Show(int have, int need) const;  // returns true if there are enough
 };
 
 template <class Gear>
 class UpgradePopupView : public HidingPopupView {
  public:
-  UpgradeNeed Mastery;  // of weapons alone
+  UpgradeNeed Mastery;  // skill; only weapons need it
   UpgradeNeed Sets, Details;
   Ref<LocalizationTextUI> TimeText_H, TimeText_M;
   Ref<LocalizationTextUI> CurrentUpgradeLevel, NextUpgradeLevel;
   Ref<Text> RatioDiffValue, UpgradeNowButtonPrice;
-  Ref<Button> UpgradeButton;                     // when all is there
-  Ref<Button> UpgradeNowButton, FindMoreButton;  // when something is missing
+  Ref<Button> UpgradeButton;                     // shown if nothing is missing
+  Ref<Button> UpgradeNowButton, FindMoreButton;  // shown if something is missing
 
   void UpdateView(const PopupUpgradeData& data, ItemInfoPanel<Gear>& panel);
   void OnUpgradeButtonClick();
@@ -65,20 +66,21 @@ class UpgradePopupView : public HidingPopupView {
 
   PopupUpgradeData data;
   Ref<ItemInfoPanel<Gear>> curInfoPanel;
-  std::function<void()> whenTimeIsKnown;  // runs once, whatever becomes of the question
+  std::function<void()> whenTimeIsKnown;  // called once, whether or not the server's time could be loaded
 };
 using PopupUpgradeWeaponView = UpgradePopupView<WeaponGear>;
 using PopupUpgradeArmorView = UpgradePopupView<ArmorGear>;
 
-// A thing comes from the side to the middle, weapons also grow. Closing takes it back.
+// Shows an item that moves from the side to the middle. Weapons also grow. Closing plays the animation
+// backwards.
 class ItemResultPopupView : public HidingPopupView {
  public:
   Ref<LocalizationTextUI> itemName, currentLevel;
   Ref<RarityView> rarityView;
-  Ref<SceneObject> attackTitle, defenseTitle;  // what the ratings mean
+  Ref<SceneObject> attackTitle, defenseTitle;  // the rating's title: attack for weapons, defence for armour
   Ref<Text> currentRatio;
   Ref<PreviewIcon> previewIcon;
-  Ref<Widget> container;  // moves with the picture
+  Ref<Widget> container;  // contains the picture, and moves with it
 
   void Close() override;
 
@@ -91,14 +93,14 @@ class ItemResultPopupView : public HidingPopupView {
  private:
   void MoveItem(float share);
 
-  const float restsFor;  // the share of the opening that has passed before it moves
-  float alpha = 1;       // how far opening or closing has come
+  const float restsFor;  // the part of the opening animation (0 to 1) before the item moves
+  float alpha = 1;       // progress of opening or closing, from 0 to 1
   bool closingAnim = false;
   float scale = 1;
   std::optional<Vec2> originalItemPosition;
 };
 
-// After the state has its new level. False: there is nothing to show.
+// Call UpdateFor once the item's state has its new level. It returns false if there is nothing to show.
 class PopupNewUpgradeLevelView : public ItemResultPopupView {
  public:
   Ref<Text> benefitRatio;
@@ -114,7 +116,7 @@ class PopupNewUpgradeLevelView : public ItemResultPopupView {
 
 class PopupItemAssembledView : public ItemResultPopupView {
  public:
-  Ref<Text> maxRatio;  // with all upgrades
+  Ref<Text> maxRatio;  // the rating with all upgrades
 
   PopupItemAssembledView() : ItemResultPopupView(0.5f) {}
   void UpdateFor(const WeaponState& state, const GunInitSettings& gun);

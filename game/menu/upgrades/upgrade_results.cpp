@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float kSpeed = 3;  // opens and closes in a third of a second
+constexpr float kSpeed = 3;  // opening and closing take a third of a second each
 constexpr float kWeaponGrows = 1.6f;
 
 template <class Item>
@@ -21,7 +21,7 @@ int RatingAt(const Item& item, int level) {
 
 }
 
-// --- the motion ---
+// --- the animation ---
 
 template <class Item, class State>
 void ItemResultPopupView::ShowItem(const Item& item, const State& state) {
@@ -60,7 +60,7 @@ void ItemResultPopupView::Close() {
   closingAnim = true;
 }
 
-// --- an upgrade has ended ---
+// --- a finished upgrade ---
 
 template <class Item, class State>
 bool PopupNewUpgradeLevelView::Update(const Item& item, const State& state) {
@@ -79,7 +79,7 @@ bool PopupNewUpgradeLevelView::UpdateFor(const ItemState& state, const BodyPartI
   return Update(piece, state);
 }
 
-// --- something has been built ---
+// --- a newly built item ---
 
 template <class Item, class State>
 void PopupItemAssembledView::Update(const Item& item, const State& state) {

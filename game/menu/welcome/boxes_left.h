@@ -1,4 +1,5 @@
-// The boxes that a player has won and not opened yet. Whoever closes it finds the others in the next menu.
+// Offers the boxes that the player has won, but not opened. If they close it, the next menu offers the
+// remaining boxes again.
 #pragma once
 
 #include "game/menu/shell/shell_popups.h"
@@ -7,5 +8,5 @@ class MatchResultsRewardsController;
 
 class PopupBoxesLeftView : public HidingPopupView {
  public:
-  Ref<MatchResultsRewardsController> boxes;  // the page, filled before it is shown
+  Ref<MatchResultsRewardsController> boxes;  // set this before showing the popup
 };

@@ -10,12 +10,12 @@
 namespace {
 
 constexpr int kDay = 24 * 60 * 60;    // seconds
-constexpr float kTileStep = 0.1025f;  // of the strip's way
+constexpr float kTileStep = 0.1025f;  // distance between two tiles, as a share of the scroll range
 constexpr int kGlideSteps = 50;
 constexpr float kGlidePause = 0.005f;  // seconds
 
 struct Decision {
-  bool isInitialize = false;  // it was made
+  bool isInitialize = false;  // the check has been done
   bool isInteractableBtnClaim = false;
 };
 Own::Kept<Decision> decision;
@@ -43,7 +43,8 @@ std::optional<std::int64_t> PopupDailyBonusController::ServerTime() {
 
 std::optional<PopupDailyBonusController::Streak> PopupDailyBonusController::NextDay(const Streak& last,
                                                                                     std::int64_t now) {
-  const auto since = last.TimeLastRequest > now ? now : now - last.TimeLastRequest;  // from the future: never
+  // If the stored time is in the future, treat it as long ago.
+  const auto since = last.TimeLastRequest > now ? now : now - last.TimeLastRequest;
   if (since < kDay) return {};
   return Streak{now, since >= 2 * kDay ? 1 : last.Day % kDays + 1};
 }
@@ -54,7 +55,7 @@ void PopupDailyBonusController::Initialize() {
   decision->isInitialize = true;
   const auto now = ServerTime();
   if (!now) return;
-  if (!progress->DailyBonus) {  // his first visit: the way begins with the next one
+  if (!progress->DailyBonus) {  // the player's first visit: the gifts start with the next one
     progress->DailyBonus = Streak();
     return PlayFabManager::Instance()->SetUserData("Progress", JsonText(*progress), true);
   }
@@ -64,8 +65,8 @@ void PopupDailyBonusController::Initialize() {
   View().Show();
 }
 
-// The player looks at the strip by himself, perhaps after a match: what was worked out went with the last
-// menu.
+// For players who open the popup themselves, perhaps after a match: what Initialize found out was lost with
+// the previous menu.
 void PopupDailyBonusController::TakeStored() {
   const auto* progress = Progress();
   if (dailyBonusData || !progress || !progress->DailyBonus) return;
@@ -86,8 +87,9 @@ void PopupDailyBonusController::_OnEnable() {
   UpdateView();
 }
 
-// Take today's gift, or wait for the next one. Whoever waits in the game itself gets it with his next visit,
-// but not in a cup: there nothing is offered, and after two days his way begins anew.
+// Shows the button for today's gift, or when the next one comes. If a gift becomes available while the game
+// is running, the player gets it when they next start the game. Tournaments offer no gifts, so the series may
+// start again afterwards.
 void PopupDailyBonusController::ShowWhatToDo() {
   const bool hasBegun = dailyBonusData && dailyBonusData->Day > 0;
   const bool isReady = hasBegun && decision->isInteractableBtnClaim;
@@ -108,7 +110,7 @@ void PopupDailyBonusController::UpdateView() {
   StartRoutine(ScrollToItemDailyBonus(dailyBonusData->Day - 2));
 }
 
-// Glides there; meanwhile nobody can drag it.
+// Scrolls smoothly. The player can't drag the strip meanwhile.
 Routine PopupDailyBonusController::ScrollToItemDailyBonus(int day) {
   ScrollView& strip = *View().ItemsScroll;
   const float target = std::min(static_cast<float>(std::clamp(day, 1, kDays) - 1) * kTileStep, 1.0f);
@@ -126,7 +128,7 @@ Routine PopupDailyBonusController::ScrollToItemDailyBonus(int day) {
 
 void PopupDailyBonusController::OnBtnClaim() {
   if (!Progress() || !dailyBonusData) return;
-  dailyBonusData->TimeLastRequest =  // until now he had only been offered it
+  dailyBonusData->TimeLastRequest =  // until now, this was the time when the gift was offered
       static_cast<std::int64_t>(kv_UtilityHelper::GetUnixTimestamp(Own::Store().UtcNow()));
   View().ClaimBtn->interactable = decision->isInteractableBtnClaim = false;
   Own::Store().DailyBonus(dailyBonusData->Day, [] { decision->isInteractableBtnClaim = true; });

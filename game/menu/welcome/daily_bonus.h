@@ -1,5 +1,6 @@
-// A gift for every day on which the player comes back, on a way of fourteen days. By the server's clock: a
-// day later the next one waits, after two days the way begins anew.
+// A gift for each day on which the player returns, in a series of 14 days. By the server's clock, the next
+// gift is available one day after the last. If the player doesn't return within two days, the series starts
+// again.
 #pragma once
 
 #include "game/menu/shell/shell_popups.h"
@@ -9,12 +10,12 @@ class Button;
 class ScrollView;
 class Text;
 
-// One of the days.
+// The tile of one day.
 class ItemDailyBonusView : public Component {
  public:
   enum ItemDailyBonusStatus { Ready, NotReady };
-  std::array<Ref<SceneObject>, 2> Status;  // taken already, and not yet
-  Ref<SceneObject> FX;                     // today's
+  std::array<Ref<SceneObject>, 2> Status;  // shown if the gift has been claimed, or hasn't
+  Ref<SceneObject> FX;                     // marks today's gift
 
   void UpdateView(int day, int today);
 };
@@ -22,11 +23,12 @@ class ItemDailyBonusView : public Component {
 class PopupDailyBonusView : public HidingPopupView {
  public:
   Ref<Button> ClaimBtn;
-  // In its place: the next gift comes with the next visit, only in the career, or when its time has come.
+  // Shown instead of ClaimBtn: the next gift comes when the player next starts the game, only in the career,
+  // or after a countdown.
   Ref<SceneObject> onNextVisit, inCareer, nextGift;
   Ref<Text> timeToNext;
   Ref<ScrollView> ItemsScroll;
-  std::vector<Ref<ItemDailyBonusView>> ItemsDailyBonus;  // day 1 first
+  std::vector<Ref<ItemDailyBonusView>> ItemsDailyBonus;  // starts with day 1
   Event<> OnBtnClaimClickEvent, OnUpdateViewEvent;
 
   void OnBtnClaimClick() { OnBtnClaimClickEvent.Raise(); }
@@ -38,21 +40,21 @@ class PopupDailyBonusController : public UIController<PopupDailyBonusView> {
   using Streak = PlayerSettingsData::DailyBonusData;
   static constexpr int kDays = 14;
 
-  void Initialize();  // shows the popup when a gift is due; decided once in each run of the game
+  void Initialize();  // shows the popup if a gift is available; checked only once each time the game is run
 
-  // None: the day isn't over yet.
+  // Empty if less than a day has passed.
   static std::optional<Streak> NextDay(const Streak& last, std::int64_t now);
 
  protected:
   void _OnEnable() override;
 
  private:
-  static std::optional<std::int64_t> ServerTime();  // Unix seconds; none before the first answer
+  static std::optional<std::int64_t> ServerTime();  // in Unix seconds; empty until the server has answered
   void TakeStored();
   void UpdateView();
   void ShowWhatToDo();
   Routine ScrollToItemDailyBonus(int day);
   void OnBtnClaim();
 
-  std::optional<Streak> dailyBonusData;  // that he may claim, or has
+  std::optional<Streak> dailyBonusData;  // the gift that the player can claim or has claimed
 };

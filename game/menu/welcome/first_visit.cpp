@@ -17,12 +17,12 @@ namespace {
 
 constexpr int kSent = 0, kSameName = -1, kRefused = -2, kNoAccount = -3;
 constexpr const char* kProposing = "Propose";
-constexpr float kProposalSeconds = 2;  // after a refused one: the service may be away
+constexpr float kProposalSeconds = 2;  // delay after a refused proposal, since the service may be unavailable
 constexpr const char* kUnlock = "unlockNickName";
 
 }
 
-// --- his consent ---
+// --- consent ---
 
 void ProtectionRegulationPopupView::OnAgreeClick() {
   const bool agrees = !btnAgreeActive->ActiveSelf();
@@ -44,7 +44,7 @@ void ProtectionRegulationPopupView::OnBtnMailClick() {
   WriteLetter(Service::GdprMailAddress(), "email_subject_gdpr");
 }
 
-// --- his name ---
+// --- the player's name ---
 
 void PlayerNamePopupView::WhenEnabled() {
   Own::Login().OnUserNameChecked.Hear(this, &PlayerNamePopupView::OnUserNameChecked);
@@ -60,7 +60,7 @@ void PlayerNamePopupView::WhenEnabled() {
   inputField->interactable ? Propose() : ShowOwnName();
 }
 
-// The first Return ends the typing, the next one goes on.
+// The first press of Return ends typing, the second one continues.
 void PlayerNamePopupView::EachFrame() {
   if (Input::Pressed(Key::Return) && !InputField::TakesKeys()) OnSignInButtonClick();
 }
@@ -94,7 +94,7 @@ void PlayerNamePopupView::OnNickNameTextPressed() {
   ShowHint(defaultHint);
 }
 
-// Leaving the page ends an edit, too. Whoever types nothing keeps the name that he has.
+// Also called when the page closes during an edit. Players who enter nothing keep their current name.
 void PlayerNamePopupView::OnNickNameTextChanged() {
   if (!Owner().Active()) return;
   const std::string name = Trim(inputField->text);
@@ -113,7 +113,7 @@ void PlayerNamePopupView::Send(const std::string& name) {
   if (answer == kRefused) Refuse(0);
 }
 
-// After a silence he may have been signed in anew.
+// Sends the name again if the player wasn't signed in the first time.
 void PlayerNamePopupView::OnUserInfoLoaded() {
   if (awaitsAccount) Send(newNickName);
 }
@@ -122,8 +122,8 @@ bool PlayerNamePopupView::IsChecking() const {
   return awaitsAccount || awaitedAnswers > 0 || TimerRuns(kProposing);
 }
 
-// The last answer counts. After a refused proposal comes another one, but not at once: the service may be
-// away.
+// Only the last answer counts. If a proposed name was refused, proposes another one after a delay, since the
+// service may be unavailable.
 void PlayerNamePopupView::OnUserNameChecked(const PlayFabLogin::NameAnswer& answer) {
   awaitedAnswers = std::max(awaitedAnswers - 1, 0);
   if (awaitedAnswers > 0) return;

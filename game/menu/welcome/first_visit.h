@@ -1,4 +1,4 @@
-// What a new player is asked before he is connected: his consent, and a name.
+// Asks new players for their consent and their name before the game connects.
 #pragma once
 
 #include "game/backend/account/playfab_login.h"
@@ -6,11 +6,11 @@
 
 class InputField;
 
-// Consent to the terms of data protection; asked once on each device. Nothing but his consent leads past it.
+// Asks for consent to the data protection terms, once on each device. The player can't continue without it.
 class ProtectionRegulationPopupView : public PopupView {
  public:
-  bool newUser = false;   // has no name yet
-  Event<bool> OnGDPREnd;  // he goes on; with newUser
+  bool newUser = false;   // the player has no name yet
+  Event<bool> OnGDPREnd;  // raised when the player continues; passes newUser
   Ref<SceneObject> btnAgreeActive, btnContinueEnable, btnContinueDisable;
 
   void OnAgreeClick();
@@ -21,7 +21,7 @@ class ProtectionRegulationPopupView : public PopupView {
 };
 class ProtectionRegulationPopupController : public UIController<ProtectionRegulationPopupView> {};
 
-// Proposes a guest's name, which is his at once, and takes another one.
+// Proposes a guest name, which is registered immediately, and lets the player enter another one.
 class PlayerNamePopupView : public UIView {
  public:
   std::string PlayerNamePrefix = "Guest ";
@@ -31,9 +31,9 @@ class PlayerNamePopupView : public UIView {
 
   void OnNickNameTextPressed();
   void OnNickNameTextChanged();
-  void OnResetNickNameClick();     // another proposal
-  void OnSignInButtonClick();      // the hub connects; while a name is being checked, it does so afterwards
-  void OnLicenseAgreementClick();  // the terms of use
+  void OnResetNickNameClick();     // proposes another name
+  void OnSignInButtonClick();      // connects, after waiting for any name check that is still running
+  void OnLicenseAgreementClick();  // opens the terms of use
   void Close() { Owner().SetActive(false); }
 
  protected:
@@ -52,8 +52,8 @@ class PlayerNamePopupView : public UIView {
   void Refuse(int error);
   void ShowHint(const Ref<SceneObject>& hint);
 
-  std::string newNickName;     // the one that was sent last
-  bool awaitsAccount = false;  // it couldn't be sent yet
+  std::string newNickName;     // the last name sent to the backend
+  bool awaitsAccount = false;  // the name has to be sent again once the player is signed in
   int awaitedAnswers = 0;
   bool signInPressed = false;
 };

@@ -1,4 +1,4 @@
-// A card that shows one thing which the player has got: an amount of money, or something new to use.
+// A card for something that the player has received: an amount of money or a new item.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -13,7 +13,7 @@ class ItemCardUnlock : public Component {
   enum class Type { CurrencyGolds, CurrencyCredits, Weapon, BodyArmor, LegsArmor, Customization };
   struct Card {
     Type type = Type::CurrencyGolds;
-    int count = 0;  // of money; 0: the card says "new"
+    int count = 0;  // of money; 0 for an item, which is marked as new
     std::string titleKey{}, previewIcon{}, universe{};
     int rarity = 0;
   };

@@ -69,7 +69,7 @@ void PopupNewExperienceLevelView::UpdateLevel() {
   std::vector<std::int64_t> scores;
   if (!PlayFabManager::Instance()->TryGetScoresToLevelUp({level, next}, scores)) return;
   NeededTotalProgressText->text = ToText(scores[1]);
-  // The next page tells more.
+  // Other levels follow, so show this one as complete.
   if (NewExperienceLevelCounter > 0) CurTotalProgressText->text = ToText(scores[1]);
   progressBar->SetSize(ShareOfWay(progress.Experience, scores[0], scores[1]));
 }
@@ -96,7 +96,7 @@ void PopupNewExperienceLevelView::ShowCards() {
   if (!shown.empty()) StartRoutine(ShowItemsAnimation());
 }
 
-// One each second, the newest one in view.
+// Shows one more card each second, and scrolls to it.
 Routine PopupNewExperienceLevelView::ShowItemsAnimation() {
   scroll->SetEnabled(false);
   for (std::size_t i = 0; i < cards.Shown().size(); ++i) {
@@ -108,7 +108,7 @@ Routine PopupNewExperienceLevelView::ShowItemsAnimation() {
   scroll->SetEnabled(true);
 }
 
-// --- the next one ---
+// --- the next level ---
 
 void PopupNewExperienceLevelView::Close() {
   if (!Owner().Active()) return;

@@ -1,5 +1,5 @@
-// A new level, and what it has brought: once for each level that a match has won, one after the other. What
-// the levels have opened comes with the last one.
+// Tells the player about a new level and its reward. Appears once for each level gained in a match. The last
+// one also shows all items that these levels have unlocked.
 #pragma once
 
 #include "engine/base/fields.h"
@@ -15,14 +15,14 @@ class PopupNewExperienceLevelView : public HidingPopupView {
   Ref<Text> CurLevelText, CurTotalProgressText, NeededTotalProgressText, NextLevelText;
   Ref<ScrollBar> progressBar;
   Ref<ScrollView> scroll;
-  float cardPitch = 0;             // from card to card: the row is as wide as those that are seen at once
-  Ref<SceneObject> maskGradients;  // tells that the row goes on
+  float cardPitch = 0;             // distance between two cards; decides how wide the row is
+  Ref<SceneObject> maskGradients;  // shows that the row continues
   Rows<ItemCardUnlock> cards;
 
   // Set by MenuNews.
-  OrderedMap<std::string, int> vc;      // this level's reward: the currency's code and the amount
-  int NewExperienceLevelCounter = 0;    // further levels that follow
-  std::function<void()> LevelUpReward;  // asks for the next level's reward
+  OrderedMap<std::string, int> vc;      // this level's reward: amounts by currency code
+  int NewExperienceLevelCounter = 0;    // number of levels still to be shown after this one
+  std::function<void()> LevelUpReward;  // requests the next level's reward
 
   void Close() override;
   void ShowCards();

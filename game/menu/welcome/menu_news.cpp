@@ -24,16 +24,16 @@ namespace {
 using Hub = MainSceneConnection;
 using Turn = PopupQueue::Turn;
 
-constexpr float kNewLeagueDelay = 2;               // seconds
-constexpr int kNotificationStart = 2;              // the start of the game at which it may notify
-constexpr int kRateWins = 5, kRateEachLaunch = 3;  // when a player is asked for a rating
+constexpr float kNewLeagueDelay = 2;   // seconds
+constexpr int kNotificationStart = 2;  // the launch at which the game asks whether it may send notifications
+constexpr int kRateWins = 5, kRateEachLaunch = 3;  // when the player is asked to rate the game
 
 template <class T>
 T* Popup() {
   return PopupManager::Instance()->GetRegisteredPopup<T>();
 }
 
-// One that knows by itself whether it is due.
+// For popups that know themselves whether they should be shown.
 template <class T>
 void AddIfDue(Turn turn) {
   const auto* popup = Popup<T>();
@@ -56,7 +56,7 @@ void ShowDailyBonus() {
 
 void MenuNews::WhenEnabled() {
   Get<Hub>()->OnMenuShown.Hear(this, &MenuNews::CheckPopups);
-  // Whatever he was reading has closed: he finds it again when he is back from the squad.
+  // Accepting an invitation closes all popups, so show these again after the squad.
   Own::Login().OnAcceptInvitationResult.Hear(this, &MenuNews::AskForOwed);
 }
 
@@ -76,7 +76,7 @@ void MenuNews::CheckPopups() {
   AddOffers();
 }
 
-// A skin for a number of wins in tournaments.
+// Requests the skin that players get for a number of wins in tournaments.
 void MenuNews::AskForPrizeSkin() {
   if (!Own::IsInTournament() || isRunningOnGetTournamentSkin) return;
   auto& store = Own::Store();
@@ -113,7 +113,7 @@ void MenuNews::OnGetTournamentSkin(const std::string& skinId) {
   backend.SendUserData(IfAlive(this, stored));
 }
 
-// When its turn has come, so that the answer is as new as what he is shown then.
+// Sends the request only when its turn has come, so that the answer is up to date.
 void MenuNews::AskWhatIsOwed() {
   PopupQueue::Expect(Turn::Boxes);
   Own::Store().GetOwedRewards(IfAlive(this, [this](const OwedRewards& owed) { OnOwedRewards(owed); }));
@@ -130,7 +130,7 @@ void MenuNews::OnOwedRewards(const OwedRewards& owed) {
     PopupQueue::Add(Turn::Level, IfAlive(this, [this, count = owed.levels] { TellOfLevels(count); }));
 }
 
-// One popup for each level, with its own reward.
+// Shows one popup for each level, with that level's reward.
 void MenuNews::TellOfLevels(int count) {
   const int level = Own::Profile()->Progress.CurrentLevel;
   if (auto* popup = Popup<PopupNewExperienceLevelView>()) {
@@ -150,7 +150,8 @@ void MenuNews::AskForLevelReward() {
 }
 
 void MenuNews::OnLevelUpReward(const OrderedMap<std::string, int>& reward) {
-  if (reward.Empty()) return PopupQueue::Drop(Turn::Level);  // another menu has it, or the next one asks
+  // Another menu has already received the reward, or the next one requests it again.
+  if (reward.Empty()) return PopupQueue::Drop(Turn::Level);
   Own::Store().GetUserVirtualCurrency();
   PopupQueue::Add(Turn::Level, [reward] {
     ShowPopup<PopupNewExperienceLevelView>([&](auto& popup) { popup.vc = reward; });
@@ -160,7 +161,7 @@ void MenuNews::OnLevelUpReward(const OrderedMap<std::string, int>& reward) {
 void MenuNews::TellOfLeague() {
   const auto league = PlayFabManager::Instance()->TryGetLeague(-1);
   if (!league) return;
-  // The match's results do so, too, but the game may have ended before.
+  // The match results do this, too, but the game may have been closed before that.
   if (!league->WelcomeReward.empty()) RememberLeague(league->Name);
   if (!Own::Profile()->Progress.LeagueWasOpened.Get(league->Name, true)) StartRoutine(ShowPopupNewLeague());
 }
@@ -186,7 +187,7 @@ void MenuNews::AddOffers() {
   PopupQueue::Add(Turn::RateUs, ShowRateUsPopup);
 }
 
-// It was begun in the platform's store, before the game ran.
+// Continues a purchase that was started in the platform's store before the game ran.
 void MenuNews::ContinuePurchase() {
   auto* purchases = OrvantaPurchaseContext::Instance();
   purchases->OnSuccessPurchase.Add(this, &MenuNews::OnPromotionalPurchase);

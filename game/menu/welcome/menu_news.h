@@ -1,4 +1,4 @@
-// What the player is told when he comes into the menu: each thing waits for its turn in the PopupQueue.
+// Shows news when the player enters the menu. Each popup waits for its turn in the PopupQueue.
 #pragma once
 
 #include "engine/base/ordered_map.h"
@@ -6,7 +6,7 @@
 
 struct OwedRewards;
 
-// On the root of the menu's screen.
+// Belongs on the root object of the menu's screen.
 class MenuNews : public Component {
  protected:
   void WhenEnabled() override;

@@ -1,12 +1,12 @@
-// What players may be called, apart from what the service decides: the length, and that a name is free.
+// The game's own rules for player names. The backend checks the length, and whether the name is available.
 #pragma once
 
 #include <string>
 
 class SceneObject;
 
-// No bot's name, since hits and kills are counted by name, and no insult.
+// False for insults, and for the names of bots: hits and kills are counted by name.
 bool MayBeCalled(const std::string& name);
 
-// In the words of a hint. The error is the service's, 0 without one.
+// Writes the reason into the hint. `error` is the backend's error code, or 0.
 void TellWhyRefused(SceneObject& hint, const std::string& name, int error);

@@ -18,7 +18,7 @@
 
 namespace {
 
-// In the loaded profile; the service keeps its own mark with the crate.
+// Only changes the loaded profile. The backend stores this itself when it grants the crate.
 void Mark(const std::string& league, bool wasOpened) {
   if (const auto profile = Own::Profile()) profile->Progress.LeagueWasOpened.Set(league, wasOpened);
 }
@@ -32,7 +32,7 @@ void ShowWhatCame(const std::shared_ptr<const CrateInitSettings>& crate,
   Own::Store().GetCombinedInfo(show);
 }
 
-// The next menu offers it again.
+// Makes the next menu offer the crate again.
 void OfferAgain(const std::string& league) {
   Log::Write("OnAddItemCrateFail");
   Mark(league, false);

@@ -1,4 +1,4 @@
-// The player has risen into another league: he sees it in its colours, and gets the crate that waits there.
+// Tells the player that they have reached a new league, and gives them its welcome crate.
 #pragma once
 
 #include "game/menu/shell/shell_popups.h"
@@ -17,7 +17,7 @@ class PopupNewLeagueView : public HidingPopupView {
   Ref<PreviewIcon> WelcomeRewardImage;
 
   void OnTapToOpen() { Close(); }
-  void Close() override;  // the crate is opened, however the popup is left
+  void Close() override;  // opens the crate, no matter how the player leaves the popup
 
  protected:
   void WhenEnabled() override;
