@@ -37,7 +37,7 @@ class EquipmentCustomizationView : public MenuPageView {
   Ref<SceneObject> UniverseLocked;  // shown instead of the character
   Ref<SceneObject> ownArmour;       // explains why the character just chosen has less protection
   Ref<Slider> HairSlider, BeardSlider;
-  // Depends on the selected item. Only one of these is shown.
+  // Actions for the selected item. Only one of these is shown.
   Ref<SceneObject> btnReady, btnChoose, btnPacks, btnLocked;
   Ref<Button> btnGetNow, btnGetNowCredits;  // for Golds, and for Credits
   Ref<Text> GetNowPrice, GetNowCreditsPrice;

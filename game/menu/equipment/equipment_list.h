@@ -73,7 +73,7 @@ class EquipmentListView : public MenuPageView {
   // Shown if there is something to do in rows above or below the visible part.
   Ref<SceneObject> topNotification, bottomNotification;
   Ref<ToggleButton> InfoToggleButton;  // the first tab of the info panel
-  // Depends on the selected item. Only one of these is shown.
+  // Actions for the selected item. Only one of these is shown.
   Ref<SceneObject> btnReady, btnEquip, btnLocked, btnPacks, btnSwitchCharacter, btnTournament;
   Ref<Button> btnTrial;
   Ref<Text> TrialButtonPrice;
@@ -105,7 +105,7 @@ class EquipmentListController : public MenuPageController<EquipmentListView> {
   using Tile = GearItem<Gear>;
 
   Ref<ItemInfoPanel<Gear>> infoPanel;
-  Rows<Tile> own, others;  // for the player's own character, and for others only
+  Rows<Tile> own, others;  // items for the player's own character, and items only for others
   Ref<SceneObject> itemSeparator;
 
  protected:

@@ -25,8 +25,8 @@ struct WeaponGear {
 
   // In a tournament, these use the tournament's values. Otherwise, they include the item's upgrades.
   static int Rating(const Item& gun, const State& state);  // damage per second
-  static std::vector<float> Values(const Item& gun,
-                                   const State& state);  // damage, range, rounds, reload time
+  // Returns damage, range, rounds and reload time.
+  static std::vector<float> Values(const Item& gun, const State& state);
 };
 
 struct ArmorGear {

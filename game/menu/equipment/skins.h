@@ -32,7 +32,7 @@ class SkinItem : public Component {
 class EquipmentSkinsView : public UIView {
  public:
   Event<> OnBtnApplyClickEvent, OnBtnUnlockClickEvent, OnBtnGetInPackClickEvent;
-  // Depends on the selected skin. Only one of these is shown.
+  // Actions for the selected skin. Only one of these is shown.
   Ref<SceneObject> btnApplied, btnApply, btnUnlock, btnGetInPack, tournamentSkinHint;
   Ref<Text> UnlockPrice;
   Ref<LocalizationTextUI> skinName;

@@ -21,7 +21,7 @@ class FriendItem : public PlayerRow {
   using Tags = std::vector<std::string>;
 
   Ref<Text> levelText, ratingText;
-  Ref<Image> iconImage;  // of their league
+  Ref<Image> iconImage;  // the icon of the player's league
   Ref<LocalizationTextUI> leagueName;
   Ref<SceneObject> onlineStatus, offlineStatus, inLobbyStatus, inMatchStatus, waitingForApproval, inBlackList;
   Ref<SceneObject> JoinMatch;                     // shown while the player may join their match

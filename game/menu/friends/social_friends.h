@@ -10,11 +10,11 @@ class Text;
 
 class SocialFriendItem : public Component {
  public:
-  // Whether the friend's details are requested (Loading) and shown (Loaded).
+  // State of the friend's details: not requested yet (Waiting), requested (Loading) or shown (Loaded).
   enum class Status { None, Waiting, Loading, Loaded };
 
   Ref<Text> nickNameText, levelText, ratingText;
-  Ref<Image> killsignIcon, iconImage;  // iconImage: of their league
+  Ref<Image> killsignIcon, iconImage;  // iconImage shows the friend's league
   Ref<SceneObject> onlineStatus, offlineStatus;
 
   const std::string& Id() const { return PlayFabId; }

@@ -25,18 +25,20 @@ class HomeView : public UIView {
   Event<> OnTournamentLeaderboardBtnClickEvent, OnTournamentRewardsBtnClickEvent;
 
   Ref<Button> btnMorkinsMode;
-  Ref<SceneObject> morkinsModeLocked;  // shown instead until the player has won a match or ended the training
-  Ref<SceneObject> _characterMain, _characterOnLevel;  // shared by the pages; in the yard
+  Ref<SceneObject> morkinsModeLocked;  // replaces btnMorkinsMode until the player wins or ends the training
+  // _characterMain is the character that all pages share. _characterOnLevel stands in the yard behind this
+  // page.
+  Ref<SceneObject> _characterMain, _characterOnLevel;
   Ref<BackgroundController> _backgroundCanvas;
   Ref<Text> regionText;
-  Ref<SceneObject> anyRegion;                          // shown instead until the player has chosen a region
+  Ref<SceneObject> anyRegion;  // replaces regionText until the player chooses a region
   Ref<SceneObject> notification, friendsNotification;  // dots that mark news
 
   // The tournament buttons: inactive if there is no tournament, otherwise with a badge for upcoming or live.
   Ref<SceneObject> GameModeActiveButton, GameModeInactiveButton, GameModeBadgeUpcoming, GameModeBadgeLive;
   Ref<SceneObject> careerButton;  // replaces both buttons during a tournament; leads back to the career
   Ref<Text> GameModeActiveUpcomingTime, TournamentName, joinedTournamentName;
-  Ref<SceneObject> CareerGO, TournamentGO;  // shown only in this mode
+  Ref<SceneObject> CareerGO, TournamentGO;  // shown only in the career or only in tournaments
   Ref<TournamentBadge> badge;               // the player's score and rank in the tournament
 
   void OnEquipmentBtnClick() { OnEquipmentBtnClickEvent.Raise(); }
@@ -69,7 +71,7 @@ class HomeController : public UIController<HomeView> {
   Event<TournamentRewardData> OnUpdateTournamentRewardsItem;  // tells the prize's widget what to show
 
   void UpdateRegionText();             // shows the player's preferred region
-  void ShowPrize(std::size_t number);  // of the tournament; 0 is the best prize
+  void ShowPrize(std::size_t number);  // 0 is the tournament's best prize
   void ShowNextTournamentItem();
   void CancelGameModeActiveTimer();  // call this before the mode changes
 
@@ -108,7 +110,7 @@ class HomeController : public UIController<HomeView> {
   void OnTournamentLeaderboardBtnClick();
   void OnTournamentRewardsBtnClick();
 
-  // Whether the tournament may still be offered since the game was started.
+  // True until the tournament has been offered once since the game was started.
   inline static bool showPopupGameMode = true;
   Ref<MainSceneConnection> photonConnection;
   Ref<GameOnManager> gameOnManager;  // may be null

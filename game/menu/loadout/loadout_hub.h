@@ -43,7 +43,7 @@ class EquipmentLoadoutView : public MenuPageView {
 
 class EquipmentLoadoutController : public MenuPageController<EquipmentLoadoutView> {
  public:
-  // The character on the pages, and the one in the yard.
+  // The character that the pages share, and the one in the yard.
   Ref<::Customization> Customization, CustomizationOnLevel;
   Ref<CharacterSwipeForRotation> characterSwipeForRotation;
   Ref<Text> attackRatioText, defenseRatioText;

@@ -8,7 +8,7 @@ class ToggleButton;
 
 class UniverseItem : public Component {
  public:
-  std::string universeName;  // "KESTRUN"
+  std::string universeName;  // such as "KESTRUN"
   // Marks a universe with items that are new, can be built or can be upgraded; only set in the menu.
   Ref<SceneObject> notification;
   Ref<Text> notificationCount;

@@ -42,7 +42,7 @@ bool IsReadyForAnything(const Item& item, const State& state) {
 // --- ending upgrades and trials ---
 
 std::set<Id> paidFor;       // items whose upgrade is being bought; it ends when the answer arrives
-bool isAskingTime = false;  // always reset, since GetTime always answers
+bool isAskingTime = false;  // EndAll resets it: GetTime repeats the request until it succeeds
 
 // An item can have both timers. Its trial then continues until the upgrade has ended.
 bool IsOver(const Id& id, const BaseItemState& state) {

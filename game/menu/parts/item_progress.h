@@ -35,11 +35,11 @@ enum class Ready { ForNothing, ToBeSeen, ToBeBuilt, ToBeRaised };
 Ready ReadyFor(const GunInitSettings& gun, const WeaponState& state, bool isLocked);
 Ready ReadyFor(const BodyPartItem& piece, const ItemState& state, bool isLocked);
 
-// For the counters on slots and universes. Items from packs or tournaments only count as ready for an upgrade
-// if the player owns them.
+// For the counters on slots and universes: true if the item is new, can be built or can be upgraded. Items
+// from packs or tournaments can only be upgraded if the player owns them.
 bool WantsAttention(const GunInitSettings& gun, const WeaponState& state);
 bool WantsAttention(const BodyPartItem& piece, const ItemState& state);
-bool AnythingWantsAttention();  // true if any of the player's items does
+bool AnythingWantsAttention();  // true if WantsAttention is true for any item
 
 // Whether the player has enough kits, parts and skill for the next level. Doesn't check whether the upgrade
 // could start now.

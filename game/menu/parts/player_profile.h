@@ -19,7 +19,7 @@ class PopupPlayerProfileView : public HidingPopupView {
   Ref<SceneObject> fbMask, fbIcon;
   Ref<Text> CurLevelText, CurTotalProgressText;
   Ref<ScrollBar> progressBar;
-  Ref<Image> iconImage;  // of their league
+  Ref<Image> iconImage;  // the icon of the player's league
   Ref<LocalizationTextUI> leagueName;
   Ref<Text> ratingText;
   Ref<TournamentBadge> rank;

@@ -38,7 +38,7 @@ SkinsByOwner LackingSkins(CratesSlotTypes type) {
   return lacking;
 }
 
-// The first option is drawn 1 % more often than the catalogue says.
+// The first option is one percentage point more likely than the catalogue says.
 const CrateOption* PickOption(const CrateInitSettings& crate) {
   const int draw = Random::Shared().Below(0, 100);
   int sum = 0;

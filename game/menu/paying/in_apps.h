@@ -26,7 +26,7 @@ inline constexpr const char* kPrefix = "com.orvanta.inc.kestrunshooter.";  // co
 std::string ShortId(std::string_view productId);
 
 using List = std::vector<std::shared_ptr<InAppPurchase>>;
-const List& GOLD_INAPPS();  // these lists are sorted by value, smallest first
+const List& GOLD_INAPPS();  // this list and the next are sorted by value, smallest first
 const List& CREDITS_INAPPS();
 const List& ALL_INAPPS();
 // Removes all other products, such as those that the catalogue has left out because of invalid data. Call

@@ -20,7 +20,7 @@ class PopupNotEnoughCurrencyView : public HidingPopupView {
   Rows<CurrencyItem> items;
   Ref<SceneObject> btnMoreCurrency;  // hidden in a match, where there is no store
 
-  void Show(int price);           // `price`: the missing amount; 100 if it is below 1
+  void Show(int price);           // `price` is the missing amount; values below 1 count as 100
   void Offer(CurrencyType type);  // for players who just want more, without a purchase in mind
   void OnBtnMoreCurrency();       // opens the shop's tab with all bundles
 

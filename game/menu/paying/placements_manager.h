@@ -36,7 +36,7 @@ class PlacementsManager : public Component {
   std::set<std::string> blackListPlacements;
   std::vector<PromoInAppData> promoDurableInApps;
   std::string placementSkinsCurrentLoadoutWeapon;
-  std::vector<std::string> placementsSkinsCurrentEquippedWeapons;  // without the current loadout
+  std::vector<std::string> placementsSkinsCurrentEquippedWeapons;  // for the other loadouts
 };
 
 // The contents of a product, pack or container; for any other item, just its id. Empty if the catalogue

@@ -29,7 +29,7 @@ class PromoIapManager : public DontDestroyMonoSingleton<PromoIapManager> {
   static std::string BoostPlacement();
 
   bool IsCanStartShowingAd() const;
-  void Add(Placements placements);  // shows one when the player isn't busy
+  void Add(Placements placements);  // shows a banner when the player isn't busy
   void Show(Placements placements, bool waits);
   Routine ShowFirstReady(Placements placements, bool waits);
   bool ShowBanner(const std::string& placement);

@@ -21,7 +21,7 @@ class RewardItemData : public Component {
   Ref<::Image> ImageUniverse;  // of the item's universe
   Ref<::RarityView> RarityView;
   Ref<Text> _count;
-  Ref<SceneObject> BlueprintsObj;  // the progress of the item's blueprints:
+  Ref<SceneObject> BlueprintsObj;  // contains the next two, which show how many blueprints the player has
   Ref<Text> CurrentCount;          // "9 / 16"
   Ref<ScrollBar> _progress;
 
@@ -35,6 +35,7 @@ class RewardItemData : public Component {
 std::vector<ItemsTypeCount> ContentsOf(const std::vector<std::string>& itemIds);
 // For a bundle such as a pack of medikits, returns its contents.
 CrateOptionItem RewardOf(const ItemsTypeCount& line);
-CrateOptionItem RewardOfGoods(const std::string& goods, int count);  // "MedKit", "Part", "CS"...
+// `goods` is, for example, "MedKit", "Part" or "CS".
+CrateOptionItem RewardOfGoods(const std::string& goods, int count);
 // Gets the item's names, pictures and rarity from the catalogue. Returns null if that doesn't have it.
 std::shared_ptr<ShopItemsData> Describe(const CrateOptionItem& reward);

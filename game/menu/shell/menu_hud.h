@@ -16,7 +16,7 @@ class Text;
 class Texture;
 struct PlayerSettingsData;
 
-// One of the store's counters.
+// A counter on the store's first page, such as the number of parts.
 struct DataItemInfo {
   Ref<::Text> Text;
   Ref<SceneObject> Available, Unavailable;
@@ -31,7 +31,7 @@ class MenuHUDView : public UIView {
     Ref<Text> playerXPLevel;
     Ref<ScrollBar> playerProgress;                // towards the next level
     Ref<Text> tournamentPlayerName;               // may be null
-    Ref<SceneObject> tournamentInfo, careerInfo;  // these may be null, too
+    Ref<SceneObject> tournamentInfo, careerInfo;  // may be null
   };
 
   Event<> OnBtnBackClickEvent, OnBtnLeaderboardClickEvent, OnBtnPlayerInfoClickEvent, OnBtnStoreClickEvent;
@@ -48,7 +48,7 @@ class MenuHUDView : public UIView {
   Ref<::HomeController> _homeController;
   Ref<SidebarMenuController> _sidebarMenuController;
 
-  Ref<Customization> customization, customizationOnLevel;  // the one on the pages, and the one in the yard
+  Ref<Customization> customization, customizationOnLevel;  // the characters on the pages and in the yard
   bool FirstPreload = false;                               // the black market's goods have been requested
 
   Ref<::HomeController> HomeController() const { return _homeController; }

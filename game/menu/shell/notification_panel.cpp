@@ -65,8 +65,8 @@ void NotificationPanel::Switch(Type type) {
   }
 }
 
-// Hides whatever notice is shown when the time is up, even one that has replaced the notice this was started
-// for. Time doesn't count while a popup covers the notices.
+// Hides the notice after some time. If another notice has replaced it meanwhile, hides that one, too. The
+// time while a popup covers the notices doesn't count.
 Routine NotificationPanel::HidePanel() {
   for (float shown = 0; shown < hideAfterTime; shown += Time::FrameTime())
     co_await Until([] { return !PopupManager::Instance()->GetUpper(); });

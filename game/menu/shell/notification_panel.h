@@ -14,7 +14,7 @@ class Text;
 class NotificationPanel : public Component {
  public:
   enum class Type { None, Warning, Upgrade, Trial, System };
-  // The widgets of each kind of notice; null if it has none.
+  // The widgets of one kind of notice. Those that it doesn't have are null.
   struct Notice {
     Ref<SceneObject> object;
     Ref<LocalizationTextUI> desc{}, itemName{};

@@ -41,7 +41,7 @@ class BlackMarketController : public UIController<BlackMarketView> {
  public:
   int HorizontalItems = 4;
 
-  void Preload() { GetLoadedData(); }  // so that today's items are there when the shop opens
+  void Preload() { GetLoadedData(); }  // call this early, so that the shop opens with today's items
 
  protected:
   void _OnEnable() override;

@@ -21,7 +21,7 @@ class FreeOffer : public Component {
 
 class AdFreeCredits : public FreeOffer {
  public:
-  int credits = 0;  // how many the backend gives
+  int credits = 0;  // how many Credits the backend gives
 
   void OnBtnBuyClick();
 

@@ -58,7 +58,7 @@ class MainSaleController : public UIController<MainSaleView> {
   void UpdateScroll();
   MainSaleItem& PageOf(const std::string& id);
   MainSaleItem* CurrentPage() const;
-  void UpdateButton();  // for the current page, but not during a purchase
+  void UpdateButton();  // makes it sell the current page's pack, except during a purchase
   void NextScreenAnimation();
   void OnShowInfoClick();
   void OnCratesClick();

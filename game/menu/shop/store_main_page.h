@@ -11,7 +11,7 @@ class StoreMainPageView : public MenuPageView {
   Event<ShopTab> OnBtnSectionClickEvent;
 
   Ref<ShopController> _shopController;
-  Ref<Text> TimeTextRemain;  // until the black market's items change
+  Ref<Text> TimeTextRemain;  // the time until the black market's items change
   Ref<SceneObject> CareerHint, TournamentHint;
   DataItemInfo parts, weaponKits, armorKits;
 

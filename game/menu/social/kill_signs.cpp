@@ -67,7 +67,7 @@ void KillsignController::_OnEnable() {
   page.OnBtnGetInPackClickEvent.Hear(this, &KillsignController::OnGetInPackBtn);
   ShowAvatarButton();
   if (const auto* progress = Progress()) View().Slider->SetValue(progress->KillSignColorFactor * 100);
-  // Only now, since setting the value would raise it.
+  // Do this after setting the slider's value, which would raise the event.
   View().Slider->OnChanged.Hear(this, &KillsignController::OnToneValueChanged);
   FillContentWithItems();
 }

@@ -22,7 +22,7 @@ class KillsignItem : public Component {
   Event<Ref<KillsignItem>> OnItemClick;
 
   void UpdateView(std::shared_ptr<KillsignInitSettings> sign, const std::string& chosen, int level);
-  void ShowMarks(const std::string& chosen);  // whether it is owned, and whether it is the chosen one
+  void ShowMarks(const std::string& chosen);  // shows whether the sign is owned, locked or chosen
   bool Ready() const { return readyTick->ActiveSelf(); }
   bool Locked() const { return lockedItem; }  // the player's level is too low
 

@@ -24,8 +24,8 @@ class LeaderboardItem : public Component {
   Ref<Text> nickname, rating, currentLevel;
   Ref<SceneObject> bgMe;  // highlights the local player's row
 
-  // `score25` is the 25th player's score, or 0. The rank of players further down is shown as a percentage,
-  // which is calculated from it.
+  // `score25` is the 25th player's score, or 0 if there is none. For players further down, the row shows
+  // their score as a percentage of it instead of a rank.
   void SetData(const LeaderboardEntry& entry, int score25);
   void SetSeparator();
   bool IsMe() const { return me; }

@@ -69,8 +69,8 @@ void LeaderboardsController::GoTo(Step next) {
   }
 }
 
-// Repeats the request until it is answered, because the service ignores requests while it answers another
-// one.
+// Repeats the request, because the service ignores requests while it answers another one. Gives up after some
+// time.
 void LeaderboardsController::AskAgain() {
   waited += kAskAgain;
   if (waited < kPatience) return Ask();

@@ -6,7 +6,7 @@
 
 using namespace MatchLobby;
 
-static constexpr float kAnswerSeconds = 10;  // before the player can be invited again
+static constexpr float kAnswerSeconds = 10;  // how long to wait for an answer before inviting again
 
 // --- who the player is ---
 

@@ -100,7 +100,7 @@ void MatchLobbyController::OnBackBtn() {
 }
 
 void MatchLobbyController::CancelMatch() {
-  // They have simply lost the connection, so there is nothing to explain.
+  // A host without guests has only lost the connection. No squad has ended, so don't show the popup.
   const bool isOwnAndEmpty = IsHost() && IsAlone();
   OnBackBtn();
   if (isOwnAndEmpty) return;

@@ -120,11 +120,11 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   void OnUpdateUserOnlineStatus(const std::string& playFabId, const PlayFabLogin::UserOnlineStatusInfo& info);
   void OnFBProfilePictureLoaded(const std::string& url, const std::shared_ptr<Texture>& picture);
 
-  // What the player is waiting for. A new choice replaces the previous one.
+  // What the player is about to do. A new choice replaces the previous one.
   enum class Way {
     None,
-    ToHost,    // to return to the lobby, then join the host's room
-    ToMatch,   // for the room to be created or, without guests, to be left; then starts
+    ToHost,    // returning to the lobby, to join the host's room from there
+    ToMatch,   // waiting to start: until the room is created or, without guests, left
     IntoMatch  // the match has been started
   };
   Way way = Way::None;

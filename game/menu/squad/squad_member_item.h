@@ -30,7 +30,9 @@ class SquadMemberItem : public Component {
   Ref<SceneObject> statusWaiting, statusBusy, statusReady;  // only one of them is shown
 
   bool IsActive() const { return activeState->ActiveSelf(); }
-  bool IsWaiting() const { return IsActive() && statusWaiting->ActiveSelf(); }  // for the player's answer
+  bool IsWaiting() const {
+    return IsActive() && statusWaiting->ActiveSelf();
+  }  // true until the player answers
 
   // Ignored while the player is being removed from the squad.
   void UpdateView(const SquadMemberItemInfo& info);

@@ -6,7 +6,7 @@
 
 class SquadRoomWatch : public NetworkComponent {
  public:
-  // Only works for the host. The guest's game then leaves the squad immediately.
+  // Makes a guest's game leave the squad immediately. Only works for the host.
   static void SendAway(const std::string& playFabId);
 
  protected:

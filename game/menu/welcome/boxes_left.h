@@ -8,5 +8,5 @@ class MatchResultsRewardsController;
 
 class PopupBoxesLeftView : public HidingPopupView {
  public:
-  Ref<MatchResultsRewardsController> boxes;  // set this before showing the popup
+  Ref<MatchResultsRewardsController> boxes;  // fill this before showing the popup
 };
