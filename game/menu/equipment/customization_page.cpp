@@ -223,7 +223,7 @@ void EquipmentCustomizationController::Select(const Item& item) {
   if (part != Part::Characters) {
     tried->Wear(BodyPart(), item->Uid);
   } else if (!tried->Wears(item->Uid)) {
-    // Null if the catalogue no longer has this character. Don't keep the look then.
+    // Remembers what the previous character wore, unless the catalogue no longer has this character.
     if (const auto before = ::Customization::CharacterOf(tried->look))
       kept->insert_or_assign(before->Uid, *tried);
     const auto last = kept->find(item->Uid);

@@ -10,7 +10,7 @@ class CharacterSwipeForRotation;
 class EquipmentLoadoutController;
 class Slider;
 
-// The row of a character, universe, hairstyle and so on.
+// A list's row for a character, a universe, a hairstyle and so on.
 class CustomizationItem : public EquipmentItem {
  public:
   Event<Ref<CustomizationItem>> OnItemClick;
@@ -34,12 +34,12 @@ class EquipmentCustomizationView : public MenuPageView {
   std::vector<Ref<ToggleButton>> tabs;  // in the order of EquipmentCustomizationController::Part
   Ref<ScrollView> scrollRect;
   Rows<CustomizationItem> universes, items;
-  Ref<SceneObject> UniverseLocked;  // shown instead of the character
+  Ref<SceneObject> UniverseLocked;  // replaces the character if the universe has none yet
   Ref<SceneObject> ownArmour;       // explains why the character just chosen has less protection
   Ref<Slider> HairSlider, BeardSlider;
   // Actions for the selected item. Only one of these is shown.
   Ref<SceneObject> btnReady, btnChoose, btnPacks, btnLocked;
-  Ref<Button> btnGetNow, btnGetNowCredits;  // for Golds, and for Credits
+  Ref<Button> btnGetNow, btnGetNowCredits;  // buy the item for Golds or for Credits
   Ref<Text> GetNowPrice, GetNowCreditsPrice;
   Ref<LocalizationTextUI> lockedText;  // says which level is required
 

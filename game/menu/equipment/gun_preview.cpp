@@ -17,7 +17,7 @@ constexpr float kEvenness = 0.3f;
 constexpr float kHeightCounts = 2.3f;  // the view is this many times wider than it is high
 // A model that is this many times higher than deep must be a blade, which points upwards.
 constexpr float kBlade = 1.8f;
-constexpr float kDegreesAPixel = 0.5f;  // while dragging
+constexpr float kDegreesAPixel = 0.5f;  // how far the gun turns while it is dragged
 constexpr float kSwingBack = 10;        // share of the remaining rotation per second
 constexpr float kAtRest = 0.1f;         // degrees
 

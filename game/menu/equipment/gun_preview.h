@@ -15,7 +15,7 @@ class GunPreview : public Component {
 
   Quat OriginalRotation() const { return originalRotation; }
   void UpdateView(int gunId, const SkinDataItem& skin);
-  void UpdateView(int gunId);  // with the skin that the player has chosen for it
+  void UpdateView(int gunId);  // shows the skin that the player has chosen for the gun
 
  protected:
   void WhenCreated() override;

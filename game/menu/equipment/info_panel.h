@@ -35,7 +35,7 @@ class ItemParameter : public Component {
 // Says why an item can't be used yet. Only one of the three reasons is shown.
 class GeneralInfoLockedPanel : public Component {
  public:
-  Ref<LocalizationTextUI> RequiredText, CurrentLevelText;  // {0}: the level
+  Ref<LocalizationTextUI> RequiredText, CurrentLevelText;  // their texts contain the level as {0}
   Ref<SceneObject> NeedMoreEXP, GetInPack, TournamentReward;
 
   void UpdateView(int level, int needed, bool inPack, bool tournamentReward);
@@ -63,7 +63,7 @@ class ItemInfoPanel : public Component {
   Ref<EquipmentSkinsController> skinsController;
   // The button that leads to the skins, and its mark for new ones.
   Ref<SceneObject> skinsAvailableState, skinsBadgeNew;
-  // Shows the selected skin; null for armour, which the character wears instead.
+  // Shows the weapon with the selected skin. Null for armour, which is shown on the character instead.
   Ref<DragWeaponPreview> preview;
 
   // Raised after each change; true if other items in the list may have changed, too.
@@ -76,7 +76,7 @@ class ItemInfoPanel : public Component {
   const ItemPtr& Shown() const { return shown_; }
   // Returns null if the player doesn't have the item. Don't keep the state beyond the current call.
   std::shared_ptr<State> CurrentState() const;
-  bool Locked() const { return locked_; }  // because of its level, a pack or a tournament
+  bool Locked() const { return locked_; }  // true if the item needs a higher level, a pack or a tournament
   bool LockedInPack() const { return lockedInPack_; }
   bool TournamentOnly() const { return tournamentOnly_; }
   bool CanUseTrial() const;  // true if the item is unlocked, but neither built nor on trial

@@ -15,8 +15,9 @@ class Customization;
 class TriedLoadout {
  public:
   explicit TriedLoadout(const PlayerSettingsData::LoadoutData& loadout);
-  // For a character whom the player hasn't chosen before: the first item of each kind, and those weapons from
-  // `own` that the character can use. In a tournament, also the armour from `own`.
+  // Creates a loadout for a character whom the player hasn't chosen before. It contains the first item of
+  // each kind, and those weapons from `own` that the character can use. In a tournament, the same goes for
+  // armour.
   TriedLoadout(const CustomizationCharacter& character, const PlayerSettingsData::LoadoutData& own);
 
   // Returns the catalogue's first character if the look is unknown.
@@ -28,11 +29,11 @@ class TriedLoadout {
   void WearArmor(const std::string& slot, const std::string& uid);
   void WearSkin(const std::string& slot, const std::string& skinUid);
 
-  void ShowOn(Customization& figure) const;  // including the weapon
+  void ShowOn(Customization& figure) const;  // shows the loadout on the character, including its weapon
   // Saves this as the player's loadout, without items that were only available for a tournament or a trial.
   void Store() const;
 
-  PlayerSettingsData::LoadoutData loadout;  // its look is in `look`, not in CustomizationSet
+  PlayerSettingsData::LoadoutData loadout;  // use `look` instead of its CustomizationSet
   BaseCustomizationSet look;
 
  private:

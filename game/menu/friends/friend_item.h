@@ -30,11 +30,13 @@ class FriendItem : public PlayerRow {
 
   static Type TypeOf(const Tags& tags);
   Type CurrentType() const { return currentType; }
-  bool IsOnline() const { return onlineStatus->ActiveSelf(); }  // and not in a room, so they can be invited
+  bool IsOnline() const {
+    return onlineStatus->ActiveSelf();
+  }  // true if they are in no room, so they can be invited
 
   void UpdateView(const Player& player);
   void SwitchByTags(const Tags& newTags);
-  void EnableAddingFriends();              // for players who are on none of the lists
+  void EnableAddingFriends();              // offers the actions for players who are on none of the lists
   void TakeOver(const FriendItem& other);  // copies what another row of the same player knows
   void UpdateInfo(const AnotherPlayerInfo& info);
   void UpdateOnlineStatus(const Status& status);

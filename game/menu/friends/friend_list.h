@@ -17,7 +17,7 @@ class FriendList : public Component {
     Ref<ScrollView> scrollRect;
     Ref<SceneObject> emptyHint;
     Ref<SceneObject> notification;  // marks new players in this list
-    Ref<LocalizationTextUI> title;  // of the list's tab, with the number of rows; may be null
+    Ref<LocalizationTextUI> title;  // title of the list's tab, which shows the number of rows; may be null
   };
   std::array<Section, 4> sections;       // indexed by FriendItem::Type
   Ref<SceneObject> gameTabNotification;  // marks new players in any of the first three lists
@@ -26,7 +26,7 @@ class FriendList : public Component {
   Ref<RecentTeams> recentTeams;
   Ref<SearchFriend> search;
 
-  // For a row of another tab. If its player is on one of the lists, the row offers the same actions as there.
+  // Updates a row of another tab: if its player is on one of the lists, it offers the same actions as there.
   void Match(FriendItem& item) const;
 
  protected:

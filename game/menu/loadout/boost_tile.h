@@ -18,5 +18,5 @@ class EquipmentLoadoutBoostTile : public Component {
 
  private:
   void UpdateView();
-  DateTime End() const;  // of the boost that lasts longest; in the past if none is active
+  DateTime End() const;  // when the boost that lasts longest ends; in the past if none is active
 };

@@ -49,7 +49,7 @@ class EquipmentLoadoutTile : public Component {
   struct Item {
     std::string name;
     int rarity = 0, levels = 0;
-    bool isReady = false;  // for the next upgrade
+    bool isReady = false;  // true if the player has everything for the next upgrade
   };
   void Show(const Item& item, const BaseItemState& state, bool onTrial);
   const EquipmentLoadoutTileStatus& StatusOf(const Item& item, const BaseItemState& state,

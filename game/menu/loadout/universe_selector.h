@@ -10,8 +10,8 @@ struct BaseCustomizationSet;
 
 class EquipmentUniverseView : public UIView {
  public:
-  std::function<int()> shown;                       // returns the index of the selected loadout
-  std::function<void(int id)> choose;               // also called if that loadout is already selected
+  std::function<int()> shown;          // returns the index of the selected loadout
+  std::function<void(int id)> choose;  // selects a loadout; also called if it is already selected
   Ref<SceneObject> multiUniverses, singleUniverse;  // singleUniverse: for tournaments in only one universe
 };
 

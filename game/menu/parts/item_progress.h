@@ -30,8 +30,8 @@ inline Event<Id> OnUpgradeEnded, OnTrialEnded;  // raised after the profile has 
 // tournaments; pages don't call these functions there.
 enum class Ready { ForNothing, ToBeSeen, ToBeBuilt, ToBeRaised };
 
-// For lists. They know whether the item is still locked by a level, a pack or a tournament, and show a
-// running upgrade or trial instead.
+// Used by lists, which know whether the item is still locked by a level, a pack or a tournament. During an
+// upgrade or a trial, they show that instead.
 Ready ReadyFor(const GunInitSettings& gun, const WeaponState& state, bool isLocked);
 Ready ReadyFor(const BodyPartItem& piece, const ItemState& state, bool isLocked);
 

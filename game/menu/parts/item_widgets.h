@@ -6,7 +6,7 @@
 class LocalizationTextUI;
 class Text;
 
-// Shows the picture in the image on its own object.
+// Shows an item's picture in the Image component on the same object.
 class PreviewIcon : public Component {
  public:
   // If the picture doesn't exist, weapons get an empty image, and other items keep the previous one.

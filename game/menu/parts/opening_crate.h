@@ -10,11 +10,11 @@ class RarityView;
 class OpeningCrate : public Component {
  public:
   std::string picture = "image_crate_supply";  // selects the model of the crate
-  int rarity = 0;  // of the best item in it; sets the light's colour, so it must be known when the lid opens
+  int rarity = 0;  // rarity of the best item in it; sets the light's colour. Set this before the lid opens
 
   Ref<SceneObject> stand;  // parent of the crate, turned like the crate in its picture
   Ref<RarityView> light;
-  Ref<AudioSource> sound;  // of the lid
+  Ref<AudioSource> sound;  // the sound of the opening lid
   Event<> OnOpened;        // raised once, when the light has fully appeared
 
   bool IsOpen() const { return isOpen_; }

@@ -72,7 +72,7 @@ void PopupPlayerProfileView::OnAnswer(const std::shared_ptr<PlayerInfo>& info) {
   list->SetActive(true);
 }
 
-// --- their details ---
+// --- the player's details ---
 
 void PopupPlayerProfileView::ShowPlayer(const PlayerInfo& info) {
   face = {info.titleInfo->displayName, info.progress->KillSign, info.progress->KillSignColor, nullptr};

@@ -21,5 +21,5 @@ class PreviewCharacterPositionSwitcher : public Component {
  private:
   PreviewPostion* PositionOf(const std::string& name);
   Ref<SceneObject> last;  // the character's previous parent
-  std::string lastName;   // from the latest call, even if it found no place
+  std::string lastName;   // the name in the latest call of Switch, even if there is no such place
 };

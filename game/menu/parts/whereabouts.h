@@ -6,7 +6,8 @@
 
 enum class Whereabouts { Offline, Online, InLobby, InMatch };  // InLobby: gathering a squad
 
-const RoomInfo* RoomOf(const PlayFabLogin::UserOnlineStatusInfo& status);  // null if it isn't listed
+const RoomInfo* RoomOf(
+    const PlayFabLogin::UserOnlineStatusInfo& status);  // null if they are in no listed room
 Whereabouts WhereaboutsOf(const PlayFabLogin::UserOnlineStatusInfo& status);
 
 // True if the room is open, isn't full and has the player's mode (career or tournament).

@@ -21,7 +21,7 @@ class PopupNotEnoughCurrencyView : public HidingPopupView {
   Ref<SceneObject> btnMoreCurrency;  // hidden in a match, where there is no store
 
   void Show(int price);           // `price` is the missing amount; values below 1 count as 100
-  void Offer(CurrencyType type);  // for players who just want more, without a purchase in mind
+  void Offer(CurrencyType type);  // opens the popup for players who just want more money
   void OnBtnMoreCurrency();       // opens the shop's tab with all bundles
 
  protected:

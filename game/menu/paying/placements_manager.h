@@ -36,7 +36,8 @@ class PlacementsManager : public Component {
   std::set<std::string> blackListPlacements;
   std::vector<PromoInAppData> promoDurableInApps;
   std::string placementSkinsCurrentLoadoutWeapon;
-  std::vector<std::string> placementsSkinsCurrentEquippedWeapons;  // for the other loadouts
+  std::vector<std::string>
+      placementsSkinsCurrentEquippedWeapons;  // placements for the weapons in the other loadouts
 };
 
 // The contents of a product, pack or container; for any other item, just its id. Empty if the catalogue

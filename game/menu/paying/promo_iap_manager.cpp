@@ -40,7 +40,8 @@ bool IsCorranPackDue() {
          IsMultipleOf(matches, {3, 10});
 }
 
-// Since 0 is a multiple of every number, this is also true for players who haven't won or haven't lost yet.
+// Whether to offer skins, depending on how often the player has won and lost. Since 0 is a multiple of every
+// number, this is also true for players who haven't won or haven't lost yet.
 bool IsSkinDue(MatchResultState result) {
   const int wins = PlayFabManager::Instance()->GetStatistics("NumOfWins"),
             losses = PlayFabManager::Instance()->GetStatistics("NumOfLesions");

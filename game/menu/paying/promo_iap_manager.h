@@ -9,7 +9,7 @@ class PromoIapManager : public DontDestroyMonoSingleton<PromoIapManager> {
  public:
   PlacementsManager& GetPlacementsManager();
 
-  void ShowMainSceneBanner();  // when the menu opens; at most one per visit
+  void ShowMainSceneBanner();  // called when the menu opens; shows at most one banner per visit
   void ShowBannerQuorlPacks012();
   void ShowBannerSkinWeapon(int gunId);
   void ShowBannerSkinCurrentEquippedWeapons();

@@ -18,7 +18,7 @@ namespace {
 constexpr float kReloadDelay = 1;  // seconds between the grant and reloading the player's data
 constexpr const char* kFailed = "purchase_fail";
 
-// For purchases that have failed before the player has paid.
+// Tells the player that a purchase has failed. Only used if they haven't paid yet.
 void TellFailure() {
   PlatformUtil::ShowAlert("", Localization::GetValue(kFailed, {}));
 }

@@ -18,7 +18,7 @@ class RewardItemData : public Component {
   Ref<::Image> Image;
   // Shown beside Image if the reward is a blueprint or a skin for that item.
   Ref<::Image> ImageBlueprint, ImageSkin;
-  Ref<::Image> ImageUniverse;  // of the item's universe
+  Ref<::Image> ImageUniverse;  // the emblem of the item's universe
   Ref<::RarityView> RarityView;
   Ref<Text> _count;
   Ref<SceneObject> BlueprintsObj;  // contains the next two, which show how many blueprints the player has

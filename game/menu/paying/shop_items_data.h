@@ -23,7 +23,7 @@ class ShopItemsData {
   int Rarity = 0;
 
   std::string purchaseId;     // the id of the product that is sold for real money
-  PriceTable CurrencyPrices;  // by currency: "GD" (Golds) or "CS" (Credits)
+  PriceTable CurrencyPrices;  // prices by currency: "GD" (Golds) or "CS" (Credits)
   bool isFree = false;        // a pack that doesn't cost real money, even if it has a purchaseId
   bool buyOneTime = true;     // for packs: can only be bought once
   std::string packItemID;     // what one purchase contains: "Part", "WeaponKit", "ArmorKit", "Skin", "CS"...

@@ -19,7 +19,7 @@ class PopupYourRewardView : public HidingPopupView {
   Ref<SceneObject> defaultTitle, tournamentSkinTitle;
 
   void ActivateDefaultTitle() { ShowTitle(false); }
-  void ActivateTournamentSkinTitle() { ShowTitle(true); }  // until the popup closes
+  void ActivateTournamentSkinTitle() { ShowTitle(true); }  // shows this title until the popup closes
   void Close() override;
 
  protected:

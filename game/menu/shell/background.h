@@ -11,7 +11,7 @@ class BackgroundView : public UIView {
   Event<> OnBtnEquipmentShowClickEvent, OnBtnCommonShowClickEvent, OnBtnHomeShowClickEvent;
   Event<> OnBtnMainPageShowClickEvent, OnBtnHideAllEvent;
   Ref<SceneObject> _canvasHome, _canvasEquipment, _canvasCommon, _canvasMainPage;
-  Ref<SceneObject> bgCareer, bgTournament;  // only one is shown: the look of the career or of the tournament
+  Ref<SceneObject> bgCareer, bgTournament;  // shown in the career or in tournaments
 
   // Each of these hides the other backgrounds.
   void OnHomeShowClick();

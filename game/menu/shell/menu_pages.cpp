@@ -4,7 +4,7 @@
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/menu_page.h"
 
-static constexpr int kMostPresses = 20;  // when returning to the first page
+static constexpr int kMostPresses = 20;  // limit for closing pages on the way to the first one
 
 SceneObject* MenuPages::FindPage(std::type_index pointer, std::string_view name) const {
   const auto found = std::ranges::find_if(pages_, [&](const Known& one) {

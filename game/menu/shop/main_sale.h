@@ -58,12 +58,12 @@ class MainSaleController : public UIController<MainSaleView> {
   void UpdateScroll();
   MainSaleItem& PageOf(const std::string& id);
   MainSaleItem* CurrentPage() const;
-  void UpdateButton();  // makes it sell the current page's pack, except during a purchase
+  void UpdateButton();  // makes the buy button sell the current page's pack, except during a purchase
   void NextScreenAnimation();
   void OnShowInfoClick();
   void OnCratesClick();
   void OnPackBuy(const std::string& id);
 
-  OrderedMap<std::string, Ref<MainSaleItem>> pages;  // by the pack's id
+  OrderedMap<std::string, Ref<MainSaleItem>> pages;  // indexed by the pack's id
   Ref<MainSaleItem> sold;                            // the page whose pack the button currently sells
 };

@@ -36,7 +36,7 @@ class KillsignItem : public Component {
 
 class KillsignView : public UIView {
  public:
-  Ref<Image> currentSign;  // on the profile page; shows a sign as soon as it is selected
+  Ref<Image> currentSign;  // the sign on the profile page, which shows the selected one immediately
   Ref<::Slider> Slider;    // chooses the colour
   Rows<KillsignItem> items;
 };

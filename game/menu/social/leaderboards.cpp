@@ -149,7 +149,7 @@ void LeaderboardsController::ShowTab() {
   View().global.tab->SetActive(!isFriendsTab);
   View().friends.tab->SetActive(isFriendsTab);
   SelectFriendsTabState();
-  // Rows of the hidden tab don't receive answers.
+  // Loads the players' details only now, because the rows of a hidden tab don't receive the answers.
   StartTimer(kChecking, 0, 2, &LeaderboardsController::CheckPlayers);
 }
 

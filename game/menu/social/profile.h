@@ -14,7 +14,7 @@ class TournamentBadge;
 class PlayerProfileView : public MenuPageView {
  public:
   Event<> OnBtnCopyNicknameClickEvent, OnBtnChangeNicknameClickEvent;
-  // For the selected kill sign.
+  // Raised by the buttons that act on the selected kill sign.
   Event<> OnBtnChooseClickEvent, OnBtnGetInPackClickEvent, OnBtnPremiumUnlockClickEvent;
 
   // Only one of these is shown.
@@ -41,7 +41,8 @@ class PlayerProfileController : public MenuPageController<PlayerProfileView> {
   Ref<TabsController> tabsController;
 
   void UpdatePlayerInfo();
-  void SwitchBottomButtons(const KillsignItem* item);  // for the selected kill sign, or null
+  // Shows the action for the selected kill sign, or none if `item` is null.
+  void SwitchBottomButtons(const KillsignItem* item);
 
  protected:
   void _OnEnable() override;
@@ -51,7 +52,7 @@ class PlayerProfileController : public MenuPageController<PlayerProfileView> {
   void ShowButtonFor(const KillsignItem& item);
   void UpdateEXP();
   void AskForRank();
-  void ShowOwnPicture();  // instead of the kill sign, if the player has chosen that
+  void ShowOwnPicture();  // replaces the kill sign, if the player has chosen that
   void OnTabToggleEnded(const Ref<SceneObject>& tab);
   void OnLeaderboardInfoUpdated(const GameOnManager::MaybeLeaderboard& info);
   void OnCopyNicknameBtn();

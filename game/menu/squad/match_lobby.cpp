@@ -111,8 +111,8 @@ void MatchLobbyController::OnHostLeft() {
   if (!IsHost()) CloseWithin(kRoomLostHost);
 }
 
-// The room and the backend both report that the host has left, in any order. The room repeats it whenever
-// another guest leaves. The earliest deadline counts.
+// Called several times after the host has left: the room and the backend both report it, in any order, and
+// the room reports it again whenever another guest leaves. The earliest deadline counts.
 void MatchLobbyController::CloseWithin(float seconds) {
   const double end = Time::Now() + seconds;
   if (closing && closesAt <= end) return;

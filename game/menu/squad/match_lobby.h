@@ -32,7 +32,7 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
     bool ownGame = false;
   };
   RoomSettings CurrentRoomSettings;  // set by MainSceneConnection when it requests a room
-  int invitationAttempts = 0;        // since the page was opened
+  int invitationAttempts = 0;        // number of invitations since the page was opened
 
   // Set when the menu is built.
   Ref<SceneObject> sidebar;            // the lists of players whom the host can invite

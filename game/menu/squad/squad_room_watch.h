@@ -22,7 +22,7 @@ class SquadRoomWatch : public NetworkComponent {
   void LookAtSquad();
   void FreePlaces();
 
-  double joinedAt = 0;  // in the room's time
+  double joinedAt = 0;  // when the player entered the room, in the room's time
   // Names of players who have left the room, but may still have a place in the squad.
   std::vector<std::string> left;
 };

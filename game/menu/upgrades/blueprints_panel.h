@@ -8,7 +8,7 @@ class Button;
 template <class Gear>
 class BlueprintsPanel : public Component {
  public:
-  Ref<Text> progressText;                      // "3 / 10"
+  Ref<Text> progressText;                      // blueprints owned and needed, such as "3 / 10"
   Ref<SceneObject> readyState, notReadyState;  // only one of them is shown
   Ref<Text> accelerateNowPriceText;
   Ref<Button> accelerateNowButton;

@@ -65,8 +65,8 @@ void PopupDailyBonusController::Initialize() {
   View().Show();
 }
 
-// For players who open the popup themselves, perhaps after a match: what Initialize found out was lost with
-// the previous menu.
+// Loads the data if players open the popup themselves, perhaps after a match: what Initialize found out was
+// lost with the previous menu.
 void PopupDailyBonusController::TakeStored() {
   const auto* progress = Progress();
   if (dailyBonusData || !progress || !progress->DailyBonus) return;

@@ -42,7 +42,7 @@ class PopupDailyBonusController : public UIController<PopupDailyBonusView> {
 
   void Initialize();  // shows the popup if a gift is available; checked only once each time the game is run
 
-  // Empty if less than a day has passed.
+  // The next day of the series, or nothing if less than a day has passed since `last`.
   static std::optional<Streak> NextDay(const Streak& last, std::int64_t now);
 
  protected:

@@ -13,7 +13,7 @@ class ItemCardUnlock : public Component {
   enum class Type { CurrencyGolds, CurrencyCredits, Weapon, BodyArmor, LegsArmor, Customization };
   struct Card {
     Type type = Type::CurrencyGolds;
-    int count = 0;  // of money; 0 for an item, which is marked as new
+    int count = 0;  // amount of money; 0 for an item, which is marked as new
     std::string titleKey{}, previewIcon{}, universe{};
     int rarity = 0;
   };

@@ -20,7 +20,7 @@ class PopupNewExperienceLevelView : public HidingPopupView {
   Rows<ItemCardUnlock> cards;
 
   // Set by MenuNews.
-  OrderedMap<std::string, int> vc;      // this level's reward: amounts by currency code
+  OrderedMap<std::string, int> vc;      // this level's reward: the amount for each currency
   int NewExperienceLevelCounter = 0;    // number of levels still to be shown after this one
   std::function<void()> LevelUpReward;  // requests the next level's reward
 

@@ -33,7 +33,7 @@ T* Popup() {
   return PopupManager::Instance()->GetRegisteredPopup<T>();
 }
 
-// For popups that know themselves whether they should be shown.
+// Adds a popup to the queue if its own IsNeedShow() returns true.
 template <class T>
 void AddIfDue(Turn turn) {
   const auto* popup = Popup<T>();
