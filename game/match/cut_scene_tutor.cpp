@@ -168,7 +168,7 @@ bool CutScene_Tutor::FindAvatar() {
 void CutScene_Tutor::GiveGun() const {
   if (m_gunManager && m_gunManager->animatorContainer) m_gunManager->animatorContainer->SetActive(true);
   kv_EventHandler::ShowPlayerWeaponEvent();
-  kv_EventHandler::UpdateSlotEvent("Grenade", -1);  // -1: grenades aren't counted here
+  kv_EventHandler::UpdateSlotEvent("Grenade", -1);  // -1 hides the counters: grenades are unlimited here
 }
 
 void CutScene_Tutor::SetVolume(float volume) const {
@@ -209,7 +209,7 @@ Routine CutScene_Tutor::_part_0_start(float t) {
   co_await Seconds(t);
   StartRoutine(Fade(0, 0, 1));
   co_await Until([this] {
-    HideButtons();  // the avatar's controls appear later, and some reappear
+    HideButtons();  // in each frame, because the avatar's controls appear later
     return !Part_Source.ShowDevice->ActiveSelf();
   });
   Part_Source.BaseTargetGlow->SetPosition(Part0_Source.MoveTarget_01->Position());

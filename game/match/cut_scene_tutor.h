@@ -54,7 +54,7 @@ class CutScene_Tutor : public Component {
   };
   struct part0_Source {
     Ref<SceneObject> MoveTarget_01;  // the place to walk to
-    std::string CurTopHint;          // a text key, like all CurTopHint
+    std::string CurTopHint;          // the text key of the task
   };
   struct part1_Source {
     std::string CurTopHint;
@@ -76,8 +76,8 @@ class CutScene_Tutor : public Component {
   CutScenePart Step() const { return _cutScenePart; }
 
   void OnFinishIntro();           // called when the film has ended
-  void MoveHelp(bool shown);      // false when the player starts walking
-  void RotationHelp(bool shown);  // false when the player starts looking around
+  void MoveHelp(bool shown);      // shows or hides the help for walking
+  void RotationHelp(bool shown);  // shows or hides the help for looking around
   void HideDivice();              // hides the first picture, so that Part_0 can begin
 
  protected:

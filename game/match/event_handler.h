@@ -10,7 +10,7 @@ class kv_EventHandler {
  public:
   inline static Event<float> OnFall;
   inline static Event<std::string, std::string, std::string, std::string, int, float, bool>
-      OnKillFeed;                     // see KillEvent
+      OnKillFeed;                     // has the arguments of KillEvent
   inline static Event<> OnKillEnemy;  // the local player has killed an enemy
   inline static Event<float> OnPickUp;
   inline static Event<Vec3, int> OnKitAir;  // the position and type of a kit

@@ -70,7 +70,7 @@ void kv_GameManager::RegisterSpawnPoint(kv_SpawnPoint& point) {
 // Returns the points without any fighters nearby. If there are none, returns those that aren't occupied, or
 // else all points.
 kv_GameManager::Points kv_GameManager::FreeOnes(const Points& points) {
-  // Includes those created in this frame.
+  // Also finds fighters created in this frame.
   const auto fighters = kv_UtilityHelper::GetRootGameObjects<kv_PlayerSettings>();
   for (const float room : kRoomToLive) {
     Points free;
@@ -221,7 +221,7 @@ void kv_GameManager::WhenPaused(bool paused) {
 }
 
 // Makes another player the master, so that bots and clock don't stop for the others while this game is
-// paused. Chooses the player who joined next, or the first one after the last.
+// paused. Chooses the player who joined next. If there is none, chooses the one who joined first.
 void kv_GameManager::HandOverMaster() const {
   const auto& players = Rooms::Players();
   if (!Rooms::IsConnected() || !Rooms::IsMaster() || players.size() < 2) return;

@@ -34,7 +34,7 @@ class kv_GameManager : public kv_PhotonHelper {
   bool IsTutor = false;
   std::string Player_Team_1 = "Player_Team_1", Player_Team_2 = "Player_Team_2";
   std::string Bot_Easy_Team_1 = "Bot_Easy_Team_1", Bot_Easy_Team_2 = "Bot_Easy_Team_2",
-              Bot_Morkin = "Bot_Morkin";  // below "Prefabs/AI/"
+              Bot_Morkin = "Bot_Morkin";  // paths below "Prefabs/AI/"
   std::string BehaviorTreesPrefab = "Prefabs/AI/BotTree", BehaviorTreesMorkinPrefab = "Prefabs/AI/MorkinTree";
   std::vector<MorkinBosses> BehaviorTreesBossPrefabs{{MorkinType::BossCorran, "Prefabs/AI/BossTree"}};
   Ref<Camera> m_RoomCamera;  // shows the arena while the player isn't in play
@@ -54,9 +54,10 @@ class kv_GameManager : public kv_PhotonHelper {
     Vec3 position{0};
     Quat rotation = kNoTurn;
   };
-  SpawnPlace GetSpawn(const Points& points) const;  // a random free place near one of the points
+  // Returns a random place near one of the points, free if possible.
+  SpawnPlace GetSpawn(const Points& points) const;
 
-  void SetPlayerTeam(const PlayerPtr& player);  // in team matches, the team with fewer members
+  void SetPlayerTeam(const PlayerPtr& player);  // in team matches, chooses the team with fewer members
   void SpawnPlayer(Team team);                  // replaces the player's previous avatar
   void DestroyPlayer(Ref<SceneObject> avatar = {});
   void RoomCameraActivated(bool active);
@@ -65,7 +66,7 @@ class kv_GameManager : public kv_PhotonHelper {
   bool BoostExperienceActivated();
 
   // Bots. Only the master creates and destroys them.
-  BotList& Bots();  // without destroyed ones
+  BotList& Bots();  // removes destroyed bots from the list first
   int botCount() const;
   int MaxBotCount() const { return maxBotCount; }
   void SetMaxBotCount(int count);
@@ -78,8 +79,7 @@ class kv_GameManager : public kv_PhotonHelper {
   Ref<SceneObject> RespawnBot(Ref<SceneObject> bot);  // with the same name, look and score
   void DestroyBot(Ref<SceneObject> bot, bool removeFromList);
   void DestroyBots();
-  // Destroys one bot of the team, or of any team for Team::All. If there is none at the moment, waits for
-  // one.
+  // Destroys one bot of the team (Team::All: of any team). If only other teams have bots, waits for one.
   void DestroyBotAsTeam(Team team);
 
  protected:
@@ -95,7 +95,8 @@ class kv_GameManager : public kv_PhotonHelper {
   Points& PointsOf(Team team);
   static Points FreeOnes(const Points& points);
   static bool HasSecondLook(Team team) { return team == Team::Delta || team == Team::Players; }
-  static Team SmallerSide(int delta, int recon);  // chosen at random if they are equal
+  // Returns the team with fewer members, or a random one if they are equal.
+  static Team SmallerSide(int delta, int recon);
   void PlayerConnected(const PlayerPtr& player);
   void HandOverMaster() const;
   bool BoostActivated(const std::string& key) const;
@@ -111,7 +112,7 @@ class kv_GameManager : public kv_PhotonHelper {
 
   BotList bots;
   bool botCanSpawn = true;
-  bool hasLookedForWeather = false;  // remembered because some arenas have no weather
+  bool hasLookedForWeather = false;  // search only once, because some arenas have no weather
   int maxBotCount = 7;
   Ref<::WeatherController> weatherController;
   std::optional<DateTime> boostDmgEnd, boostExpEnd;  // when the latest boosts in the inventory expire

@@ -49,7 +49,7 @@ struct kv_LogInfo {
 // Shows the number of frames per second in a text.
 class kv_FrameRate : public Component {
  public:
-  inline static bool isShown = false;  // for developers
+  inline static bool isShown = false;  // true for developers only
   Ref<Text> TextUI;                    // null: the component destroys itself
   float updateInterval = 0.5f;
 

@@ -7,7 +7,7 @@
 
 struct NewBot {
   Team team = Team::All;
-  std::string customizationSet = {};  // empty: depends on the name drawn
+  std::string customizationSet = {};  // empty: the look that belongs to the drawn name
   std::string name = "AI";            // "AI", or a name that is already taken: draws a free one
   int deaths = 0, kills = 0, assists = 0, score = 0;
   kv_Gun::weaponType weaponType = kv_Gun::weaponType::Count;  // Count: the template's weapon

@@ -19,7 +19,7 @@ class kv_PhotonHelper : public NetworkComponent {
   static std::string myTeam();  // also works while disconnected
   static std::string GetTeam(const PlayerPtr& player);
   static Team GetTeamEnum(const PlayerPtr& player);
-  // The local player's team; always false in modes without teams.
+  // Returns true for the name of the local player's team. Always returns false in modes without teams.
   static bool IsOwnSide(std::string_view team);
   static std::string LocalName();  // "None" while not connected
   GameMode GetGameMode() const;
@@ -28,9 +28,9 @@ class kv_PhotonHelper : public NetworkComponent {
   static std::vector<PlayerPtr> GetPlayersInTeam(const std::string& team);
   static SceneObject* FindPlayerRoot(int viewId);
   static NetworkView* FindPlayerView(int viewId);
-  // The object's own view, or the first one below it.
+  // Returns the object's own view, or the first one below it.
   static NetworkView* GetPhotonView(const SceneObject& object);
-  // The player's avatar; avatars have their player's name.
+  // Returns the player's avatar, which has the same name as the player.
   static SceneObject* FindPhotonPlayer(const PlayerPtr& player);
 
   SceneObject& Root() const { return Owner().Root(); }

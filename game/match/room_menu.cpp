@@ -51,7 +51,7 @@ void kv_RoomMenu::WhenCreated() {
 
 void kv_RoomMenu::WhenStarted() {
   if (fadeBlack) fadeBlack->Owner().SetActive(false);
-  if (!isConnected()) return SetEnabled(false);  // kv_RoundTime returns to the menu
+  if (!isConnected()) return SetEnabled(false);  // kv_RoundTime then loads the menu
   if (loadingMatch) {
     showMenu = false;
     loadingMatch->OnBeforeHide = [this] { StartRoutine(SpawnBots()); };

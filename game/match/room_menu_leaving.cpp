@@ -22,8 +22,9 @@
 namespace {
 
 constexpr float kFadeSeconds = 0.5f;
-constexpr float kMomentSeconds = 0.05f;  // before using the results page or loading a scene
-constexpr float kLongestRefresh = 12;    // seconds; longer than a single request may take
+constexpr float kMomentSeconds = 0.05f;  // seconds to wait before using the results page or loading a scene
+// Maximum seconds for reloading the account; a single request takes less.
+constexpr float kLongestRefresh = 12;
 constexpr float kLonePlayerSeconds = 15;
 constexpr float kPatienceSeconds = 3;  // seconds to wait for a service that doesn't answer
 constexpr const char* kPatience = "Patience";

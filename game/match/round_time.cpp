@@ -22,7 +22,7 @@ constexpr int kMinute = 60;
 constexpr int kUsualRound = 600;         // seconds, if the room doesn't define a length
 constexpr int kTutorialRound = 2592000;  // seconds: a month
 constexpr int kTournamentOpen = 20;      // seconds during which others may join
-constexpr int kMonstersOpen = 30;        // seconds, likewise
+constexpr int kMonstersOpen = 30;        // seconds; the same for matches against monsters
 // Seconds after loading the scene during which an expired clock doesn't end the match.
 constexpr double kSceneIsYoung = 10;
 // Seconds that bots remain after the end, because other games' clocks may be late and still list them.
@@ -64,7 +64,8 @@ void kv_RoundTime::WhenCreated() {
   RoomMenu = Get<kv_RoomMenu>();
   Rooms::SetOffline(GM->IsTutor);
   if (Rooms::IsOffline()) CreateTutorialRoom();
-  // Connection lost while this scene was loading, when no menu could react.
+  // The connection was lost while this scene was loading. The menu that handles this was already destroyed,
+  // so load it again.
   if (!kv_PhotonHelper::isConnected()) {
     MainSceneConnection::IsDisconnected = true;
     return Scenes::Load(0);
@@ -113,7 +114,7 @@ void kv_RoundTime::StartRound() {
   Rooms::SetRoomProperties({{Keys::StartTimeRoomKey, m_Reference}});
   if (roomClosed || Rooms::IsOffline()) return;
   roomClosed = PlayFabManager::Instance()->InTraining();
-  // The hint is about bots.
+  // The hint is about bots, so it isn't shown in matches against monsters.
   showTrainingMatchHintNeeded = roomClosed && RoomMenu->GetGameMode() != GameMode::GV;
   Rooms::SetRoomProperties({{Keys::RoomClosed, roomClosed}});
 }

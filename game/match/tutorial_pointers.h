@@ -19,7 +19,7 @@ class OnScreenTargetCanvas : public Component {
 
  protected:
   void WhenCreated() override;
-  void AfterFrame() override;  // after the camera has moved
+  void AfterFrame() override;  // runs after the camera has moved
 
  private:
   bool IsWorthMarking() const;

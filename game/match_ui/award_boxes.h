@@ -86,7 +86,8 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   Event<> OnAwardBoxOpenedEvent;  // the player may be allowed to leave now
   Event<> OnShowGreenQuitButton;  // there is nothing left to do on this page
 
-  // Ids of the items that can be assembled with the blueprints from this page.
+  // Ids of items for which one award already contains all missing blueprints. The other boxes don't bring any
+  // for them.
   std::vector<std::string> LockedItems;
   int CountOpenBoxes = 0;
 
@@ -96,7 +97,7 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   void UpdateView(const OwedRewards& owed);
   int AvailableBoxes() const { return availableBoxes; }  // how many may still be opened
   void SetAvailableBoxes(int value);                     // once all nine boxes are open, also brings new ones
-  // Whether they have already been given.
+  // Whether the blueprints for the player's first match have already been given.
   bool TrainingBattleBlueprints() const { return trainingBattleBlueprints; }
   void SetTrainingBattleBlueprints(bool value) { trainingBattleBlueprints = value; }
   int ClosedBoxesNumber() const;

@@ -37,7 +37,7 @@ class MatchResultsExperienceView : public UIView {
   std::vector<Ref<Text>> LeagueTextColors;
   std::vector<Ref<Image>> LeagueImageColors;
   Ref<LocalizationTextUI> LeagueName;
-  // Rating won or lost; their parents are shown and hidden.
+  // The rating won or lost. Only the parent of the text that is needed is shown.
   Ref<Text> LeaguePosRatingText, LeagueNegRatingText;
   Ref<Text> LeagueTotalRatingText;
   Ref<LeagueInfoUpdater> NewLeagueAnimator;  // has the triggers "Upgrade" and "Downgrade"
@@ -62,7 +62,7 @@ class MatchResultsExperienceView : public UIView {
 
   // Returns the player's current experience. Pass it as `oldEXP` in the next call.
   std::int64_t UpdateEXP(std::int64_t oldEXP, int oldLevel, float delay);
-  // Shown: false after a video, to animate the change.
+  // `shown` is false after a video, to animate the change.
   void UpdateBonuses(int exp, int boostExp, int adExp, bool shown);
   void UpdateLeagueView(int localRating);  // localRating: the change of the rating
   ::DoubleExpData& DoubleExpData();

@@ -15,9 +15,10 @@
 
 namespace {
 
-constexpr float kBarSpeed = 0.3f;       // share of the bar per second
-constexpr float kCountingDelay = 1.2f;  // seconds; the page must have appeared first
-constexpr float kDoubledDelay = 0.8f;   // seconds, after a video
+constexpr float kBarSpeed = 0.3f;  // share of the bar per second
+// Seconds until the numbers start to count up; by then, the page has appeared.
+constexpr float kCountingDelay = 1.2f;
+constexpr float kDoubledDelay = 0.8f;  // seconds until they count up after a video
 constexpr float kNewLevelDelay = 3, kNewLeagueDelay = 2;
 constexpr float kRatingStep = 0.1f;  // seconds per point
 

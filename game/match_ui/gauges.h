@@ -18,7 +18,7 @@ class HPController : public Component {
   Color normalColor, zeroColor;  // zeroColor: used for a tenth of the health or less
   Ref<MedKitButtonController> medKitButtonController;  // may be null
 
-  // Regeneration: remaining seconds of healing, or 0.
+  // `regeneration`: remaining seconds of healing, or 0.
   void SetHp(float currentHp, float maxHp, float regeneration);
 
  private:
@@ -52,7 +52,7 @@ class AmmoController : public Component {
   // Returns false, and changes nothing, if there is no such picture.
   bool SetWeaponIcon(const std::string& name);
   void SetRoundsColor(Color color);
-  void SetNote(const std::string& note);  // a short message below the gauge; empty: hides it
+  void SetNote(const std::string& note);  // a short message about ammunition; empty: hides it
 
  protected:
   void WhenCreated() override;

@@ -24,7 +24,7 @@ class GamePlayHUDView : public UIView {
 // kv_RoomMenu hides it during a pause.
 class GamePlayHUDController : public UIController<GamePlayHUDView> {
  public:
-  Ref<GameplayTimer> GrenadeTimer;         // seconds until a prepared grenade is thrown automatically
+  Ref<GameplayTimer> GrenadeTimer;         // counts down until a prepared grenade is thrown automatically
   Ref<GameplayTimer> EnergyTimer;          // the energy left for sprinting
   Ref<GameplayTimer> EnergyCooldownTimer;  // the time until the energy is restored
 
@@ -58,7 +58,7 @@ class MedKitButtonController : public Component {
   void WhenEnabled() override;
 
  private:
-  SlotView& Counter() const;  // of the current state, even if it's hidden
+  SlotView& Counter() const;  // the counter of the current state, even if it's hidden
 
   MedKitButtonState currentState = MedKitButtonState::Default;
   int lastValue = 0;  // number of medikits at the last change of state

@@ -30,7 +30,7 @@ constexpr float kFromBody = 3;
 constexpr Vec3 kBehind{0.45f, 2.15f - kPivot, -3.1f};
 constexpr Vec3 kPastShoulder{0, 0.55f - kPivot, 6};  // the point that it looks at
 constexpr float kHead = 1.7f - kPivot;
-constexpr float kBodyHead = 0.3f;  // height above the body that the camera must be able to see
+constexpr float kBodyHead = 0.3f;  // height above the body of the point that must stay visible
 constexpr float kOverHead = 0.5f;  // height above the dead player's eyes at which the camera starts
 constexpr float kFromWalls = 0.2f;
 
@@ -88,7 +88,7 @@ void kv_KillCam::WhenEnabled() {
   glideFrom_ = Now();
   // The ragdoll has a head. Start above it, so that the camera isn't inside.
   glideFrom_.place = InSight(glideFrom_.place, glideFrom_.place + kUp * kOverHead);
-  // In this mode, players watch until the end of the match, but the ragdoll is destroyed earlier.
+  // Against monsters, players watch until the end of the match, but the ragdoll is destroyed earlier.
   if (isGV) Owner().SetParent(nullptr);
 
   if (!spectator && roomMenu) spectator = roomMenu->Spectator;

@@ -28,7 +28,7 @@ struct KillFeedDesc {
   float Progress() const;  // from 1 for a new message to 0
 };
 
-// Keeps the messages, and sends those of the local player to the other games. Belongs on the match's root
+// Keeps the messages, and sends those that this game creates to the others. Belongs on the match's root
 // object.
 class kv_KillFeed : public kv_PhotonHelper {
  public:

@@ -219,8 +219,8 @@ void MatchResultsController::OnShowGreenQuitButton() {
   SwitchQuitButton();
 }
 
-// Players can leave once they have opened all available boxes. On the other pages, the button only appears
-// from the next call on.
+// Players can leave once they have opened all available boxes. After that, the button is also shown on the
+// other pages.
 void MatchResultsController::SwitchQuitButton() {
   const MatchResultsView& view = View();
   const bool isShown = lastPageWasShown && (boxesInavailable || curPage == std::ssize(pages) - 1);

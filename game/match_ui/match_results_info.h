@@ -15,7 +15,7 @@ struct MatchResultsInfo {
   int TournamentScore = 0;
   Event<std::optional<GameOn::GetMatchLeaderboardResponse>> OnLeaderboardInfoUpdated;
   std::optional<GameOn::GetMatchLeaderboardResponse> LeaderboardInfo;
-  Event<int> OnGetBestScoreLeaderboard;            // passes the best score in the world
+  Event<int> OnGetBestScoreLeaderboard;            // raised with the world's best score
   bool isPaid = true;                              // false: the service has refused to pay the rewards
   bool forceFinish = false;                        // the match ended early because all others had left
   bool NewRecord = false, NewWorldRecord = false;  // against monsters

@@ -39,7 +39,7 @@ void PauseView::UpdateTournamentInfo() {
   if (!isTournament) return;
   const auto* board = GameOnManager::LeaderboardInfo.get();
   tournamentBadge->Show(board);
-  // Otherwise, it would contain a message.
+  // Show() writes a message there if the player has no score yet. Remove it.
   if (!board || !board->currentPlayer) tournamentBadge->tournamentScore->text.clear();
 }
 
@@ -60,7 +60,8 @@ void PauseController::_OnEnable() {
   UpdatePreviewMap();
   View().UpdateTournamentInfo();
   if (pauseBG) pauseBG->SetActive(true);
-  // Gamepads can press the button immediately. All three buttons are in the same place.
+  // Places the pointer on the button, so that players with a gamepad can press it immediately. All three
+  // buttons are in the same place.
   if (Input::WithGamepad()) Input::SteerPointer(ScreenRectOf(*View().deployButton).Centre());
   FollowRecorder();
 }

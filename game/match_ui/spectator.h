@@ -18,7 +18,7 @@ class kv_RoomMenu;
 class SpectatorView : public UIView {
  public:
   Event<> OnBtnSwitchClickEvent, OnBtnContinueClickEvent;
-  Ref<Widget> Panels;  // contains all the others
+  Ref<Widget> Panels;  // the parent of everything that this screen displays
   Ref<Text> Score;     // of the displayed player
   // The buttons for switching and leaving; only in matches against monsters.
   Ref<SceneObject> bottomMenuButtons;

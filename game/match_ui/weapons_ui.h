@@ -13,7 +13,7 @@ class kv_WeaponsUI : public Component {
   Color AmmoNormal{1, 1, 1, 1}, AmmoLow{0.8f, 0, 0, 1};
   // With this many rounds or fewer, the display turns red. For machine guns, burst guns and pistols.
   int isLowBullet = 5;
-  int isLowBulletSniper = 1;           // likewise, for shotguns, sniper rifles and launchers
+  int isLowBulletSniper = 1;           // the same for shotguns, sniper rifles and launchers
   float BulletFactorReconpen = 3.87f;  // how quickly the displayed number of rounds follows the real one
   std::string PickAmmoMsn = "gp_picked_ammo", PickMedKitMsn = "gp_picked_med_kit";  // text keys
   // Text keys, for players with a keyboard and with a gamepad.

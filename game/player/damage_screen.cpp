@@ -23,7 +23,7 @@ namespace {
 const std::string kToAttacker = "RotateToAttacker";
 
 constexpr float kUnseen = 0.001f;  // overlays with a lower opacity are hidden
-// Below a tenth of the health, the red overlay stays visible.
+// Below a tenth of the health, the red overlay stays visible with this opacity.
 constexpr float kLowHealth = 0.1f, kLowHealthOpacity = 0.4f;
 constexpr float kFullFlash = 100;
 constexpr float kHitEffectSeconds = 0.85f;

@@ -8,7 +8,7 @@
 class kv_DelaySmooth : public Component {
  public:
   float smooth = 3;      // how fast the position returns; set by the gun
-  float amount = 0.02f;  // also set by the gun
+  float amount = 0.02f;  // set by the gun, but has no effect
   float m_time = 0.2f;   // how long it dips, in seconds
   float m_ReturnSpeed = 5;
   float SliderAmount = 12, DownAmount = 13;  // maximum angles, in degrees

@@ -24,7 +24,8 @@ class kv_LadderPlayer : public Component {
   // Set by the template.
   Ref<SceneObject> m_maincamera;
   float m_climpspeed = 6;  // metres per second
-  // Y of the view's direction; looking down further than that reverses climbing.
+  // If the y of the view's direction is below this, the player is looking down. Then, moving forward climbs
+  // down.
   float climbDownThreshold = -0.4f;
 
   Ref<kv_Ladder> Ladder() const { return m_ladder; }  // the one that the player is on; may be null

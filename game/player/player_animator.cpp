@@ -204,7 +204,7 @@ void kv_PlayerAnimator::Bend(BendingSegment& chain) const {
   chain.dirUp = Normalize(ProjectOnPlane(chain.dirUp, look));
   const Quat bend =
       parent * LookRotation(look, chain.dirUp) * glm::conjugate(parent * LookRotation(ahead, up));
-  // Each bone turns by the same part, and also with the bones above it.
+  // Each bone turns by an equal share of the angle. Bones also turn with their parents, so the shares add up.
   const Quat part = Slerp(kNoTurn, bend, effect / static_cast<float>(length));
   SceneObject* bone = chain.lastTransform.Get();
   for (int i = 0; i < length; ++i, bone = bone->Parent()) bone->SetRotation(part * bone->Rotation());

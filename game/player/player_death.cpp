@@ -159,8 +159,8 @@ void kv_PlayerDamageManager::AddTeammateKill(const Death& death) {
                              true);
 }
 
-// KillEnemyEvent may add the points for a killing spree. Call it before PostScore, which reads the current
-// score.
+// KillEnemyEvent may add the points for a killing spree, before the points for the kill itself are added.
+// Each PostScore adds to the result of the previous one.
 void kv_PlayerDamageManager::AddKill(const Death& death) {
   const PlayerPtr player = Rooms::LocalPlayer();
   kv_EventHandler::KillEvent(LocalName(), NameInFeed(), death.weapon, myTeam(), death.weaponId);

@@ -15,7 +15,7 @@ class kv_PlayerSettings : public kv_PhotonHelper {
   // Set by the template.
   Ref<kv_BodyPartManager> body;               // other players see it; its own player only sees its shadow
   std::vector<Ref<SceneObject>> ownObjects;   // needed only by the avatar's own player; hidden for others
-  std::vector<Ref<Component>> ownComponents;  // likewise, disabled for others
+  std::vector<Ref<Component>> ownComponents;  // the same for components, which are disabled
 
   void HideBody();  // call this again after each change to the body's clothes or weapons
 

@@ -38,15 +38,16 @@ class kv_PlayerSync : public kv_PhotonHelper {
   std::vector<Ref<kv_NetworkGun>> NetworkGuns;  // one for each weapon that the avatar has held
   Ref<kv_NetworkGun> CurrenGun;                 // the one in use, including blades and grenades
 
-  void IsFire(const std::string& m_type, float t_spread, Vec3 pos, Quat rot);  // sends a shot to the others
+  // Sends a shot to the other games.
+  void IsFire(const std::string& m_type, float t_spread, Vec3 pos, Quat rot);
 
-  // For everything in its hands.
+  // Changes the skin of everything in its hands.
   void ChangeSkin(const std::string& skinPrefix, const std::string& typeOfGun);
   void SyncOffAmmoGrenade(bool active);
 
   void TeamMate();
   void Enemy();
-  void ShowMiniMapEnemyItem();  // for 5 seconds
+  void ShowMiniMapEnemyItem();  // shows it for 5 seconds
   void ShowMiniMapAllyItem();
   bool CheckKnife() const;  // true during a melee attack
 
@@ -121,7 +122,7 @@ class kv_PlayerSync : public kv_PhotonHelper {
   int primaryGun_ = -1, saw_ = -1;
   bool sawSkinPrefixSent = false;
   Ref<kv_NetworkGun> animatedFor_;  // the weapon whose animations the figure plays
-  std::set<int> missingGuns_;       // weapons without a template, so that it's searched only once
+  std::set<int> missingGuns_;       // ids of weapons without a template, so that each is searched only once
   int messages_ = 0;                // number of messages sent
   double nextLook_ = 0;
   std::string currentLoadoutSet;  // the last look that was sent or received

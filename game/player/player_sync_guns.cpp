@@ -15,7 +15,7 @@ using Type = kv_Gun::weaponType;
 namespace {
 
 constexpr const char* kArms = "UpBodyLayer";
-constexpr float kStrokeEnds = 0.72f;  // share of the last animation at which the attack ends
+constexpr float kStrokeEnds = 0.72f;  // the attack ends at this share of its last animation
 
 }
 

@@ -31,7 +31,7 @@ class kv_Ragdoll : public Component {
   Routine Wait(float seconds);
 
   Ref<kv_RoomMenu> m_roomMenu;
-  Vec3 m_velocity{0};  // the push at its start
+  Vec3 m_velocity{0};  // the push that throws the body at the start
 };
 
 class DestroyAfter : public Component {

@@ -22,7 +22,7 @@ class kv_Blast : public kv_PhotonHelper {
   std::string ownerName;   // the attacker's name; empty: the local player
   bool isNetwork = false;  // displays an explosion of another game; causes no damage
   bool isFlash = false;    // blinds players who look at it
-  Vec3 direction{0};       // the position from which it was thrown
+  Vec3 direction{0};       // where it was thrown from; later, the direction to the latest victim
 
   int CalculatePlayerDamage(const SceneObject& target) const;
 

@@ -36,7 +36,7 @@ struct kv_BulletInitSettings {
   float m_spread = 0;          // see scatter.h
   float m_speed = 0;           // metres per second
   float lifeTime = 1.5f;       // seconds until the bullet is destroyed
-  int m_weapinID = 0;          // in the catalogue
+  int m_weapinID = 0;          // the weapon's id in the catalogue
   int rarity = 0;
   int upgradeLevel = 0;
   bool isNetwork = false;  // displays a shot of another game; causes no damage

@@ -35,7 +35,7 @@ class kv_Gun : public Component, public GunTraits {
   bool CanAim = false;
   bool canAIM = true;     // whether this gun can aim and look for targets at all
   bool isAmed = false;    // is being aimed
-  bool isFiring = false;  // in this frame
+  bool isFiring = false;  // has fired in this frame
   bool isReloading = false;
   bool isBursting = false;        // a burst is being fired
   bool grenadeFired = false;      // a projectile is being launched
@@ -43,7 +43,7 @@ class kv_Gun : public Component, public GunTraits {
   int bulletsLeft = -1;           // in the current clip
   int clipsLeft = -1;             // spare clips; below 0: not yet set from the catalogue
   float spread = 0;
-  int shotsFired = 0;  // since the last visible shot
+  int shotsFired = 0;  // number of shots since the last visible one
   double nextFireTime = 0;
   int currentDoubleGunHelperId = 0;  // index of the hand that fires next
   int upgradeLevel = 0;
@@ -61,7 +61,7 @@ class kv_Gun : public Component, public GunTraits {
   Override AnimController(bool isPreview) const;  // the animations for the current character; may be null
   void OnSkinChanged();                           // applies the player's skin
   void SetupFireSound(MorkinType kind);
-  std::shared_ptr<AudioClip> GetFireSound() const;  // chosen at random
+  std::shared_ptr<AudioClip> GetFireSound() const;  // returns a random one
   void PlayFireSound();
 
   // Drawing and putting away. Putting a weapon away stops whatever it was doing.
@@ -83,15 +83,14 @@ class kv_Gun : public Component, public GunTraits {
   kv_PlayerSync* m_playersync() const;
 
   // Reloading.
-  // Starts after `weit` seconds. With `fast`, fills the clip immediately instead.
-  void reload(bool fast, float weit);
+  void reload(bool fast, float weit);  // starts after `weit` seconds; fast: fills the clip immediately
   bool m_CanReload() const;
   void CheckReloading();  // reloads if the clip is empty
-  void StopReloading();   // the new clip is lost
+  void StopReloading();   // stops reloading; the new clip is lost
   void OnPickUpAmmo(int t_clips);
 
   // Firing. A shot is only fired once enough time has passed since the last one.
-  bool Ready() const;         // for a melee attack or a throw
+  bool Ready() const;         // whether a melee attack or a throw is possible now
   bool Attack() const;        // whether the player wants to fire
   bool NeedsTrigger() const;  // never fires automatically, whatever the player's settings
   bool m_CanFire() const;
@@ -131,7 +130,7 @@ class kv_Gun : public Component, public GunTraits {
   void AnimateReload();
   void FinishReload();
   bool IsShellByShell() const { return typeOfGun == weaponType::Shotgun && reloadRepeat; }
-  bool ReloadsEmptyClip();  // false if the clip isn't empty, or if there are none left
+  bool ReloadsEmptyClip();  // returns false if the clip isn't empty, or if there are none left
 
   // Firing.
   void InputUpdate();

@@ -245,7 +245,7 @@ bool kv_Gun::FireWhileDue(Shot shot) {
 }
 
 bool kv_Gun::ShotGun_Fire() {
-  int pellets = 0;  // in this frame; a second shot in the same frame only has one
+  int pellets = 0;  // number fired in this frame; a second shot in the same frame only has one
   return FireWhileDue([&] {
     do {
       Shoot();

@@ -35,7 +35,7 @@ struct GunTraits {
   // Set by the template.
   weaponType typeOfGun = weaponType::Shotgun;
   BulletType typeOfBullet = BulletType::Physical;
-  int GunID = 0;             // in the catalogue
+  int GunID = 0;             // the weapon's id in the catalogue
   float CrossHairScale = 8;  // how much the spread widens the crosshair
   // The first one is used; the others are for male, female and other monsters.
   Sounds FireSound, FireMSound, FireFSound, FireMonserSound;
@@ -74,8 +74,7 @@ struct GunTraits {
   bool localPlayer = true;
 
   // Set from the catalogue, if it has a value.
-  // Up to the effective range, and at the full range. For shotguns, the damage of one pellet.
-  float damage = 20, minDamage = 20;
+  float damage = 20, minDamage = 20;      // close up, and at the full range; for shotguns, per pellet
   int range = 300, effectiveRange = 300;  // metres
   float fireRate = 0.5f;                  // seconds between shots
   float reloadTime = 1;
