@@ -209,7 +209,7 @@ Routine CutScene_Tutor::_part_0_start(float t) {
   co_await Seconds(t);
   StartRoutine(Fade(0, 0, 1));
   co_await Until([this] {
-    HideButtons();  // in each frame, because the avatar's controls appear later
+    HideButtons();  // repeated in each frame, because the avatar's controls appear later
     return !Part_Source.ShowDevice->ActiveSelf();
   });
   Part_Source.BaseTargetGlow->SetPosition(Part0_Source.MoveTarget_01->Position());

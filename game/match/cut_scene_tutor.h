@@ -41,8 +41,8 @@ class CutScene_Tutor : public Component {
     Ref<SceneObject> BaseTargetGlow;             // marks the place to walk to
     Ref<SceneObject> PlayerControlPanel;         // the root of the touch controls
     Ref<Canvas> PlayerControlCamera;             // the canvas of the touch controls
-    Ref<TouchStick> PlayerControlJoystick_Left;  // for walking
-    Ref<TouchPad> PlayerControlJoystick_Right;   // for looking around
+    Ref<TouchStick> PlayerControlJoystick_Left;  // the stick for walking
+    Ref<TouchPad> PlayerControlJoystick_Right;   // the area for looking around
     Ref<SkinnedMeshManager> BannetDecal;         // shows bullet holes on the cloth banner; may be null
     Ref<SkinnedRenderer> BannetMesh;
     Ref<PerRendererData> BannetTatoo;
@@ -99,7 +99,7 @@ class CutScene_Tutor : public Component {
   void PrepareCloth() const;
   bool FindAvatar();
   void GiveGun() const;
-  void SetVolume(float volume) const;  // of the avatar's sounds
+  void SetVolume(float volume) const;  // sets the volume of the avatar's sounds
   void LetWalk(bool can) const;
   void HideButtons() const;
   bool FacesMarker() const;

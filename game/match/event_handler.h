@@ -16,7 +16,7 @@ class kv_EventHandler {
   inline static Event<Vec3, int> OnKitAir;  // the position and type of a kit
   inline static Event<int> OnKitAmmo;       // number of clips
   inline static Event<> OnRoundEnd;
-  inline static Event<std::string> OnRoundTime;  // as displayed, such as "09:59"
+  inline static Event<std::string> OnRoundTime;  // the time to display, such as "09:59"
   inline static Event<> OnSmallImpact;
   inline static Event<kv_OnDamageInfo> OnDamage;
   inline static Event<> OnLocalPlayerDeath;

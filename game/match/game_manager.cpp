@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int kLiveEffects = 40;  // per template
+constexpr int kLiveEffects = 40;  // maximum number of effects for each template
 // Minimum distance in metres between a new fighter and all others. The second one applies if no spawn point
 // satisfies the first.
 constexpr std::array kRoomToLive{9.0f, 1.5f};

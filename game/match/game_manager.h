@@ -76,7 +76,7 @@ class kv_GameManager : public kv_PhotonHelper {
   void SpawnBots();
   Ref<SceneObject> SpawnBot(const NewBot& bot);
   Ref<SceneObject> SpawnMorkin();
-  Ref<SceneObject> RespawnBot(Ref<SceneObject> bot);  // with the same name, look and score
+  Ref<SceneObject> RespawnBot(Ref<SceneObject> bot);  // creates it again, with the same name, look and score
   void DestroyBot(Ref<SceneObject> bot, bool removeFromList);
   void DestroyBots();
   // Destroys one bot of the team (Team::All: of any team). If only other teams have bots, waits for one.

@@ -55,7 +55,7 @@ class kv_RoomMenu : public kv_PhotonHelper {
 
   PlayerPtr FindListed(const std::string& nickname) const;  // searches the sorted lists; null if not found
   PlayerList GetPlayerListByTeam(Team team, bool withBots) const;
-  int GetPlayerInDeltaCount() const;  // includes bots; recounted at each call
+  int GetPlayerInDeltaCount() const;  // this one and the next include bots, and count at each call
   int GetPlayerInReconCount() const;
   static int GetRoomScore(Team team);
   // Both return a negative number if `a` is placed before `b`.

@@ -20,7 +20,7 @@ struct MatchResultsInfo;
 class AwardBox {
  public:
   using AwardType = RewardKind;
-  static constexpr AwardType Unknow{};  // no valid reward
+  static constexpr AwardType Unknow{};  // an invalid type
 
   struct AwardPriority {
     int Value = 0;
@@ -51,7 +51,7 @@ class AwardBox {
   void FillBlueprintItem(AwardItem& item) const;
 
   std::array<AwardItem, 5> items;  // the four from the table, and the one for the first match
-  int BoxId = 0;                   // also its row in the table
+  int BoxId = 0;                   // the box's number, and its row in the table
   Ref<MatchResultsRewardsController> rewardsController;
   int currentItemId = 0;
 };
@@ -80,7 +80,7 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   int availableBoxesAfterAd = kBoxesForVideo;
   // Shown on the purchase's button; the service decides how many it really adds.
   int availableBoxesAfterUnlock = 0;
-  int boxCost = 0;  // in Golds, for all additional boxes
+  int boxCost = 0;  // price in Golds for all additional boxes
 
   Event<> OnUnlockMorePressed;    // more boxes may be opened, so unlock them
   Event<> OnAwardBoxOpenedEvent;  // the player may be allowed to leave now
@@ -134,6 +134,6 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   // Counted by this page, for each gun and armour part.
   std::map<std::pair<int, std::string>, int> blueprints;
   int availableBoxes = 0, shownGolds = 0;
-  bool showUnlockMoreButton = false;  // offer more boxes for Golds, after the video
+  bool showUnlockMoreButton = false;  // whether to offer more boxes for Golds after the video
   bool trainingBattleBlueprints = false;
 };

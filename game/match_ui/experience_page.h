@@ -17,7 +17,7 @@ struct MatchResultsInfo;
 // Counts how often the experience was doubled within a day of server time. Stored in the settings.
 struct DoubleExpData {
   static constexpr int MaxCount = 10'000'000;
-  double timeFirstReward = 0;  // in seconds since 1970; 0: not doubled yet
+  double timeFirstReward = 0;  // time of the first doubling, in seconds since 1970; 0: none yet
 
   int Count() const { return count; }
   void SetCount(int value);  // the day starts when the count becomes 1

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float kLowHealth = 0.1f;  // share of the maximum
+constexpr float kLowHealth = 0.1f;  // share of the maximum health
 
 std::string FourDigits(float value) {
   return Format("{0:0000}", RoundToInt(value));

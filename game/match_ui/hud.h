@@ -18,7 +18,7 @@ class GamePlayHUDView : public UIView {
   Ref<::KillFeedController> KillFeedController;
   Ref<::CombosController> CombosController;
   Ref<SceneObject> ReplayKitIndicator;  // shown while the screen is recorded
-  Ref<TouchButton> PauseButton;         // only on touch screens
+  Ref<TouchButton> PauseButton;         // only exists on touch screens
 };
 
 // kv_RoomMenu hides it during a pause.

@@ -25,7 +25,7 @@ struct KillFeedDesc {
   bool m_IsKilledTeammate = false;
   std::string m_Team;  // the killer's team
 
-  float Progress() const;  // from 1 for a new message to 0
+  float Progress() const;  // 1 for a new message, 0 when it expires
 };
 
 // Keeps the messages, and sends those that this game creates to the others. Belongs on the match's root
@@ -100,8 +100,8 @@ class MessageItem : public Component {
 // Displays the messages.
 class KillFeedController : public Component {
  public:
-  std::vector<Ref<MessageItem>> _messageItems;  // from top to bottom
-  float itemHeight = 72;                        // in canvas units
+  std::vector<Ref<MessageItem>> _messageItems;  // ordered from top to bottom
+  float itemHeight = 72;                        // height of a message, in canvas units
 
   void Animate(float t);  // slides the panel down by one message; t: from 0 to 1
   void UpdateAlpha(int index, const KillFeedDesc& desc);

@@ -44,7 +44,7 @@ class LootboxController : public UIController<LootboxView> {
   int UnseenGolds() const;     // the Golds in the box while it is still opening
   void SetClosed(bool value);  // also locks an open box
   void SetLocked(bool value);
-  void ShowOpenedBefore();  // for a box that was opened before the page was created
+  void ShowOpenedBefore();  // shows that the box was opened before the page was created
 
   void OnUnlockMorePressed();
   void OnLootboxClick();
@@ -58,6 +58,6 @@ class LootboxController : public UIController<LootboxView> {
 
   Ref<MatchResultsRewardsController> rewardsController;
   bool closed = true, locked = false;
-  int currentId = 0;  // also the row in the table of awards
+  int currentId = 0;  // the box's number, and its row in the table of awards
   int golds = 0;      // the Golds in the box
 };

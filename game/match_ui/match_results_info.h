@@ -8,7 +8,7 @@ struct MatchResultsInfo {
   int Rating = 0;  // the change of the rating
   int OldLevel = 0;
   std::int64_t OldEXP = 0;
-  int EXP = 0, BoostEXP = 0, AdEXP = 0;   // from the match, a booster and a video
+  int EXP = 0, BoostEXP = 0, AdEXP = 0;   // experience from the match, from a booster and for a video
   int RewardsLogicId = 3;                 // determines how many boxes the player may open; 1: the most
   int BoostExperienceLateActivation = 0;  // what a booster bought after the match would add
   int KilledWavesMorkins = 0;             // the number of waves survived

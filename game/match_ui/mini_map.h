@@ -18,11 +18,12 @@ class kv_MiniMap : public Component {
   float reach = 25;                    // metres from the middle to each edge
 
   void ShowLevel(const MapPicture& level);
-  void SetTarget(SceneObject* t);  // stays in the middle; after its destruction, the map stops moving
+  void SetTarget(
+      SceneObject* t);  // the target stays in the middle; after its destruction, the map stops moving
   SceneObject* Target() const { return m_Target.Get(); }
 
-  Vec2 PlaceOf(Vec3 point) const;      // in canvas units from the middle
-  float TurnOf(Vec3 direction) const;  // in degrees, counterclockwise
+  Vec2 PlaceOf(Vec3 point) const;      // returns a place on the map, in canvas units from the middle
+  float TurnOf(Vec3 direction) const;  // returns an angle on the map, in degrees, counterclockwise
   Vec2 ToEdge(Vec2 place) const;       // moves a place outside of the map to the nearest one on its edge
 
  protected:

@@ -36,7 +36,7 @@ class EquipmentLoadoutView : public UIView {
   void OnLoadoutsBtnApplyClick() { OnLoadoutsBtnApplyClickEvent.Raise(); }
   void OnEquipmentBtnGrenadeClick();
   void OnEquipmentBtnMedikitClick();
-  void UpdateConsumableTiles();  // in the next frame
+  void UpdateConsumableTiles();  // updates them in the next frame
 
  private:
   Routine RefreshConsumables();

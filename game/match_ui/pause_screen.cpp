@@ -39,7 +39,7 @@ void PauseView::UpdateTournamentInfo() {
   if (!isTournament) return;
   const auto* board = GameOnManager::LeaderboardInfo.get();
   tournamentBadge->Show(board);
-  // Show() writes a message there if the player has no score yet. Remove it.
+  // If the player has no place yet, the badge displays a text instead of the score.
   if (!board || !board->currentPlayer) tournamentBadge->tournamentScore->text.clear();
 }
 

@@ -18,7 +18,11 @@ class EquipmentLoadoutController;
 
 class PauseView : public UIView {
  public:
-  enum class BottomButton { Deploy, Resume, Respawn };  // before the first life, during a life, after a death
+  enum class BottomButton {
+    Deploy,
+    Resume,
+    Respawn
+  };  // shown before the first life, during a life, and after a death
 
   Event<> OnSettingsBtnClickEvent, OnBtnRecordClickEvent;
   Ref<::CanvasGroup> canvasGroup;  // null: the one on the view's own object

@@ -32,8 +32,8 @@ struct RewardStrip {
 
 class MatchResultsTournamentView : public UIView {
  public:
-  Ref<Text> curMatchScoreText;           // for this match only
-  Ref<TournamentBadge> tournamentBadge;  // score and place in the whole tournament
+  Ref<Text> curMatchScoreText;           // the score of this match only
+  Ref<TournamentBadge> tournamentBadge;  // shows score and place in the whole tournament
 };
 
 class MatchResultsTournamentController : public UIController<MatchResultsTournamentView>, public RewardStrip {

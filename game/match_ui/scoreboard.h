@@ -51,8 +51,8 @@ class PopupResultsView : public UIView {
   Ref<DeathMatchResults> _deathMatchResults;
   Ref<TeamDeathMatchResults> _teamDeathMatchResults;
   Ref<GravemoorMatchResults> _gravemoorMatchResults;
-  Rows itemView;                   // without teams
-  Rows redItemView, blueItemView;  // the other team, and the player's own
+  Rows itemView;                   // for matches without teams
+  Rows redItemView, blueItemView;  // for the other team, and for the player's own
   Rows itemViewGravemoor;
   // May be null, like all widgets below.
   Ref<Text> redScoreText, blueScoreText, playersScoreText, morkinsScoreText;

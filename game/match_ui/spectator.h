@@ -19,7 +19,7 @@ class SpectatorView : public UIView {
  public:
   Event<> OnBtnSwitchClickEvent, OnBtnContinueClickEvent;
   Ref<Widget> Panels;  // the parent of everything that this screen displays
-  Ref<Text> Score;     // of the displayed player
+  Ref<Text> Score;     // the score of the displayed player
   // The buttons for switching and leaving; only in matches against monsters.
   Ref<SceneObject> bottomMenuButtons;
   Ref<SceneObject> leftPanelMenuButtonGO;  // shown in all other matches
@@ -41,7 +41,7 @@ class SpectatorView : public UIView {
 
 class SpectatorController : public UIController<SpectatorView> {
  public:
-  Ref<GameplayTimer> timer;  // until the respawn; its parent is the frame around it
+  Ref<GameplayTimer> timer;  // counts down to the respawn; its parent is the frame around it
 
   void Show(float time, bool suicide);
   void Show(const std::string& killer, const std::string& weapon, int weaponRarity, int weaponLevel,

@@ -10,7 +10,7 @@ class kv_PlayerMovement;
 // Belongs on a trigger box with the tag "Ladder".
 class kv_Ladder : public Component {
  public:
-  Vec3 ClimbDirection() const { return climbDirection; }  // from the bottom to the top
+  Vec3 ClimbDirection() const { return climbDirection; }  // points from the bottom to the top
 
  protected:
   void WhenStarted() override;

@@ -11,7 +11,7 @@ class kv_PlayerMovement;
 // Carries a player who enters it along a track to its end.
 class JumpMovements : public Component {
  public:
-  float speed = 1;              // in track lengths per second
+  float speed = 1;              // how many times it could travel the track per second
   Ref<PathFollower> trackRoot;  // moves PointDrag; must not loop
   Ref<SceneObject> PointDrag;
 
@@ -38,8 +38,8 @@ class PlatformMovements : public Component {
 
  private:
   void Remember();
-  Ref<CharacterMover> characterController;  // of the player being carried; null if there is none
-  Ref<kv_PlayerMovement> playerMovement;    // of the same player; kept after they leave
+  Ref<CharacterMover> characterController;  // belongs to the player being carried; null if there is none
+  Ref<kv_PlayerMovement> playerMovement;    // belongs to the same player; kept after they leave
   Vec3 _oldPosition{0};
   float _oldAngle = 0;  // degrees
 };

@@ -44,7 +44,7 @@ void kv_PlayerDamageManager::ListCalls(CallList& calls) {
   calls.Add("SyncKillingSpree", &kv_PlayerDamageManager::SyncKillingSpree, From::Controller);
 }
 
-// Needed before WhenStarted: a monster may die before its first frame, and its wave must be notified.
+// Finds AISync before WhenStarted: a monster may die before its first frame, and its wave must be notified.
 void kv_PlayerDamageManager::WhenCreated() {
   AISync = Get<kv_AISync>();
 }

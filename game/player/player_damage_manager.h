@@ -106,7 +106,7 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
   void SyncKillingSpree(bool activated) { killingSpreeActivated = activated; }
   void Die(Death death);
   void FallDown();
-  void EndLife(const Death& death);  // for the local player
+  void EndLife(const Death& death);  // handles the death of the local player
   void LeaveRagdoll(const Death& death);
   Routine DestroyThis();
   void AddKill(const Death& death);
@@ -122,7 +122,7 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
   bool damageEnabled = true;
   Vec3 attackDirection{0};    // the direction and strength of the last hit's push
   Ref<kv_AISync> AISync;      // null for players
-  Ref<DamageScreen> screen_;  // only on the local player's avatar
+  Ref<DamageScreen> screen_;  // null on all avatars except the local player's
 
   int killingSpree = 0;
   int multiKillCombo = 0;              // kills after the first one

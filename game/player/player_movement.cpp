@@ -25,7 +25,7 @@ constexpr float kTimerHideDelay = 0.5f;         // seconds
 constexpr float kLeastEnergyUse = 1;            // seconds; after a shorter sprint, no rest is needed
 constexpr float kDiagonal = 0.7071f;
 constexpr float kSoftLanding = 0.0065f;  // metres; shorter falls don't count as a landing
-constexpr float kFatalFall = 10;         // as a multiple of fallingDamageThreshold
+constexpr float kFatalFall = 10;         // a fall is fatal beyond this multiple of fallingDamageThreshold
 constexpr float kOffLadderSpeed = 5;
 
 bool AnyPressed(const std::vector<std::string>& buttons) {

@@ -37,7 +37,7 @@ class kv_PlayerMovement : public kv_PhotonHelper {
   float m_crounchDelay = 8;                        // how fast the eyes reach the new height
   float m_IntervalStep = 5, m_BobLerp = 7;
   kv_CurveControllerBob m_HeadBob;
-  Ref<SceneObject> cameraHolder;  // at the height of the eyes
+  Ref<SceneObject> cameraHolder;  // an object at the height of the eyes
   Ref<SceneObject> BobObject;     // sways with the steps; the parent of its parent looks up and down
   Ref<Component> GunBob;          // a kv_GunBob; disabled on moving platforms
   Ref<AudioSource> BoostSource;   // plays during the second jump

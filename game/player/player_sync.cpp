@@ -32,7 +32,7 @@ struct kv_PlayerSync::StreamData {
   Quat headRotation = kNoTurn;
   bool grounded = true;
   int gunId = -1, primaryGunId = -1;
-  int spentBullets = 0;  // see SpentBullets
+  int spentBullets = 0;  // see SpentBullets()
   int saw = 0;           // id of a blade that is always in the other hand
   float knifeSwitchTime = 0;
   std::string team, weaponState;

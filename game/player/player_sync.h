@@ -26,7 +26,7 @@ class kv_PlayerSync : public kv_PhotonHelper {
   Ref<SceneObject> HeatTarget;  // the point that the figure looks and aims at
   Ref<::Customization> customization;
   Ref<kv_PlayerAnimator> m_PlayerAnimation;
-  Ref<kv_GunManager> gunManager;  // only used on the local player's avatar
+  Ref<kv_GunManager> gunManager;  // only needed on the local player's avatar
   std::shared_ptr<Material> InvicibleMat;
   float SmoothingDelay = 8;  // how fast HeatTarget follows, per second
 
@@ -81,7 +81,7 @@ class kv_PlayerSync : public kv_PhotonHelper {
   Ref<kv_MiniMapItem> miniMapItem;
 
   float showKnifeTime = 0;  // seconds left for drawing the knife
-  int spentBullets = 0;     // see SpentBullets
+  int spentBullets = 0;     // the last value received; see SpentBullets()
   bool meleeIsFinishing = false, grenadeIsThrown = false, reloaded = false, subGunUsed = false;
   Vec3 HeadPos{0};
   Quat HeadRot = kNoTurn;

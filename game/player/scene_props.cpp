@@ -15,7 +15,7 @@ namespace {
 
 constexpr float kUpright = 45;  // degrees; frames that are turned further show the vertical picture
 constexpr float kDropHeight = 1000;
-constexpr int kTries = 5000;  // per object
+constexpr int kTries = 5000;  // how often to look for a free place for each object
 
 }
 

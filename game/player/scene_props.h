@@ -56,7 +56,7 @@ class spawnObj : public Component {
 
 class HideAfter : public Component {
  public:
-  float seconds = 1;  // after each time the object is shown
+  float seconds = 1;  // how long the object stays active each time
 
  protected:
   void WhenEnabled() override;

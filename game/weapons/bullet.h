@@ -66,7 +66,7 @@ class kv_Bullet : public Component {
   void Bleed(const CastHit& hit) const;
   void MakeBulletHole(const CastHit& hit, const Templates& holes) const;
 
-  kv_BulletInitSettings shot_;               // includes a damage boost
+  kv_BulletInitSettings shot_;               // the values of the shot, including a damage boost
   Vec3 velocity_{0};                         // includes the spread
   Vec3 initPos_{0}, oldPos_{0}, newPos_{0};  // start of the flight, and the ends of the last two steps
   int hitCount_ = 0;

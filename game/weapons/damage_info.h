@@ -26,12 +26,12 @@ struct kv_BulletInitSettings {
   std::string m_weaponname;    // the name of its icon
   std::string m_ownername;     // the name of the shooter's root object
   std::string m_weapontype;    // a name of kv_Gun::weaponType
-  float m_damage = 0;          // up to the effective range
-  float m_minDamage = 0;       // at the full range and beyond
+  float m_damage = 0;          // damage up to the effective range
+  float m_minDamage = 0;       // damage at the full range and beyond
   float m_range = 0;           // metres; 0: the shot is only displayed, and causes no damage
   float m_effectiveRange = 0;  // metres
   Vec3 m_position{0};          // position of the shooter's root object
-  float m_ImpactForce = 0;     // for pushing the objects that it hits
+  float m_ImpactForce = 0;     // how strongly the bullet pushes the objects that it hits
   float m_MaxPenetration = 0;  // how much material the bullet can pass through before it stops
   float m_spread = 0;          // see scatter.h
   float m_speed = 0;           // metres per second

@@ -40,7 +40,7 @@ class kv_Gun : public Component, public GunTraits {
   bool isBursting = false;        // a burst is being fired
   bool grenadeFired = false;      // a projectile is being launched
   bool inFrontOfTheWall = false;  // less than a metre away from a wall, where it can't fire
-  int bulletsLeft = -1;           // in the current clip
+  int bulletsLeft = -1;           // rounds left in the current clip
   int clipsLeft = -1;             // spare clips; below 0: not yet set from the catalogue
   float spread = 0;
   int shotsFired = 0;  // number of shots since the last visible one
@@ -161,7 +161,8 @@ class kv_Gun : public Component, public GunTraits {
   // Shots.
   Vec3 Muzzle() const;
   kv_BulletInitSettings ShotSettings() const;
-  kv_BulletInitSettings ShownSettings(float m_spread) const;  // for a shot that is only displayed
+  kv_BulletInitSettings ShownSettings(
+      float m_spread) const;  // returns the values for a shot that is only displayed
   void FireOne();
   void FireOneRay();
   void ShowHits(const CastHit& hit, Vec3 from);

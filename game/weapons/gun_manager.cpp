@@ -357,7 +357,7 @@ Routine kv_GunManager::Stab(int currentId, int meleeId) {
   attackMelee = drawsBlade = melee->m_enabled = true;
   SetCurrentGunID(meleeId);
   CanSwich = false;
-  const float switchTime = KnifeSwitchTime();  // for the blade, which is now the current gun
+  const float switchTime = KnifeSwitchTime();  // the value for the blade, which is now the current gun
   for (const Ref<Animator>& animator : {m_HeatAnimator, own}) {
     if (!animator) continue;
     if (melee->meleeTypeID >= 0) animator->SetInt("MeleeType", melee->meleeTypeID);

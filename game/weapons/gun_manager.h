@@ -33,7 +33,7 @@ class kv_GunManager : public Component {
   bool isPreview = false;              // a figure in a menu, which only shows weapons
   bool lightProbesOff = false;         // disables light probes for these weapons
 
-  OrderedMap<int, Ref<kv_Gun>> allGuns;  // by GunID
+  OrderedMap<int, Ref<kv_Gun>> allGuns;  // the keys are GunIDs
   Ref<Animator> m_HeatAnimator;          // the character's animator
   bool CanSwich = true;                  // false during a melee attack or a throw
   bool attackMelee = false;              // the melee attack continues
@@ -64,7 +64,7 @@ class kv_GunManager : public Component {
   bool TakeCurrentWeapon();  // returns false if nothing has changed
   void TakeWeapon(kv_Gun& gun);
   bool HideGun(int id);
-  bool HasInLoadout(int id) const;  // in any loadout
+  bool HasInLoadout(int id) const;  // whether any of the player's loadouts contains this weapon
   int CanUseSubGun(int id) const;   // returns the id, or -1 if it can't be used now
   void SwitchGunParts(int id, bool active);
   // Adds the weapon to the body that casts the avatar's shadow.

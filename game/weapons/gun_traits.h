@@ -37,10 +37,10 @@ struct GunTraits {
   BulletType typeOfBullet = BulletType::Physical;
   int GunID = 0;             // the weapon's id in the catalogue
   float CrossHairScale = 8;  // how much the spread widens the crosshair
-  // The first one is used; the others are for male, female and other monsters.
+  // FireSound is the one that is played. For monsters, SetupFireSound replaces it with one of the others.
   Sounds FireSound, FireMSound, FireFSound, FireMonserSound;
   std::shared_ptr<AudioClip> TakeSound, ReloadSound;
-  std::shared_ptr<Template> bullet;   // for a bot's launcher, the projectile
+  std::shared_ptr<Template> bullet;   // the bullet; for a bot's launcher, the projectile
   std::shared_ptr<Template> grenade;  // the projectile of a launcher
   std::shared_ptr<Template> shell, impactEffect, bulletHole;
   // For a weapon with two halves, the ones of the hand that fires next.
@@ -61,7 +61,7 @@ struct GunTraits {
   int pelletsPerShot = 10;
   int roundsPerBurst = 3;
   float lagBetweenShots = 0.5f;  // seconds between the shots of a burst
-  float maxPenetration = 3;      // see kv_BulletInitSettings
+  float maxPenetration = 3;      // see kv_BulletInitSettings::m_MaxPenetration
   int impactForce = 50;
   float bulletSpeed = 200;    // metres per second
   int roundsPerTracer = 1;    // only every nth shot is visible
@@ -79,7 +79,7 @@ struct GunTraits {
   float fireRate = 0.5f;                  // seconds between shots
   float reloadTime = 1;
   int bulletsPerClip = 50;
-  float baseSpread = 1, maxSpread = 4;  // see kv_BulletInitSettings
+  float baseSpread = 1, maxSpread = 4;  // how far shots may deviate; see scatter.h
   float spreadPerSecond = 0.2f;         // added by each shot
   float decreaseSpreadPerSec = 0.5f;    // subtracted 60 times per second while not firing
   bool infinite = false;                // has an unlimited number of clips

@@ -14,4 +14,4 @@ enum class PullManagers;
 SceneObject* TakePooled(PullManagers pool, const std::shared_ptr<Template>& what, Vec3 position,
                         Quat rotation, int limit, float seconds);
 
-void PlayAt(const std::shared_ptr<AudioClip>& sound, Vec3 place);  // also uses a pool
+void PlayAt(const std::shared_ptr<AudioClip>& sound, Vec3 place);  // takes the AudioSource from a pool, too

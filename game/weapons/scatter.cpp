@@ -4,7 +4,7 @@
 #include "engine/scene/scene_object.h"
 #include "game/weapons/damage_info.h"
 
-static constexpr float kWidest = 10;  // as a multiple of the spread
+static constexpr float kWidest = 10;  // maximum deviation, as a multiple of the spread
 
 Vec3 Scattered(float spread) {
   const float widest = spread * kWidest;

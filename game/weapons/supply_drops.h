@@ -61,7 +61,7 @@ class kv_AirInstantiator : public NetworkComponent {
   void SendNewPoint(Vec3 point, int type);
   void SyncKitCall(Vec3 point, int type, const CallInfo& info);
 
-  RateLimit calls_{12, 24};  // per player; each can call six kits per life
+  RateLimit calls_{12, 24};  // limits the calls of each player, who can call six kits per life
 };
 
 // A falling kit.

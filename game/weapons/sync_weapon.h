@@ -8,7 +8,7 @@ class kv_PlayerSync;
 
 class kv_SyncWeapon : public Component {
  public:
-  Ref<kv_PlayerSync> m_sync;  // of the avatar that holds the gun
+  Ref<kv_PlayerSync> m_sync;  // belongs to the avatar that holds the gun
 
   void Firing(const std::string& m_type, float m_spread, Vec3 position, Quat rot);
   void SyncOffAmmoGrenade(bool) {}  // does nothing: other players always see a loaded launcher

@@ -13,7 +13,7 @@ class TrajectoryPath : public Component {
   // after a second, then calls onShow.
   void Show(Vec3 velocity, bool fast, std::function<void()> onShow = {});
   void Stop();  // cancels a delayed Show
-  void Hide();  // after a second
+  void Hide();  // hides the line after a second
   bool Visible() const;
 
  protected:
