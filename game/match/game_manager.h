@@ -12,13 +12,8 @@ class WeatherController;
 class kv_SpawnPoint;
 struct NewBot;
 
-enum class PullManagers {
-  BulletHoles,
-  BulletOnHitParticles,
-  BulletAudio,
-  FootStepAudio,
-  EjectedShells
-};  // names of the object pools
+// The names of the match's object pools.
+enum class PullManagers { BulletHoles, BulletOnHitParticles, BulletAudio, FootStepAudio, EjectedShells };
 
 class kv_GameManager : public kv_PhotonHelper {
  public:
@@ -112,7 +107,7 @@ class kv_GameManager : public kv_PhotonHelper {
 
   BotList bots;
   bool botCanSpawn = true;
-  bool hasLookedForWeather = false;  // search only once, because some arenas have no weather
+  bool hasLookedForWeather = false;  // whether it was searched; some arenas have none
   int maxBotCount = 7;
   Ref<::WeatherController> weatherController;
   std::optional<DateTime> boostDmgEnd, boostExpEnd;  // when the latest boosts in the inventory expire

@@ -18,8 +18,8 @@ class kv_MiniMap : public Component {
   float reach = 25;                    // metres from the middle to each edge
 
   void ShowLevel(const MapPicture& level);
-  void SetTarget(
-      SceneObject* t);  // the target stays in the middle; after its destruction, the map stops moving
+  // The target stays in the middle. After its destruction, the map stops moving.
+  void SetTarget(SceneObject* t);
   SceneObject* Target() const { return m_Target.Get(); }
 
   Vec2 PlaceOf(Vec3 point) const;      // returns a place on the map, in canvas units from the middle

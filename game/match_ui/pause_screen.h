@@ -18,11 +18,8 @@ class EquipmentLoadoutController;
 
 class PauseView : public UIView {
  public:
-  enum class BottomButton {
-    Deploy,
-    Resume,
-    Respawn
-  };  // shown before the first life, during a life, and after a death
+  // Shown before the first life, during a life, and after a death.
+  enum class BottomButton { Deploy, Resume, Respawn };
 
   Event<> OnSettingsBtnClickEvent, OnBtnRecordClickEvent;
   Ref<::CanvasGroup> canvasGroup;  // null: the one on the view's own object

@@ -161,8 +161,7 @@ class kv_Gun : public Component, public GunTraits {
   // Shots.
   Vec3 Muzzle() const;
   kv_BulletInitSettings ShotSettings() const;
-  kv_BulletInitSettings ShownSettings(
-      float m_spread) const;  // returns the values for a shot that is only displayed
+  kv_BulletInitSettings ShownSettings(float m_spread) const;  // for shots that are only displayed
   void FireOne();
   void FireOneRay();
   void ShowHits(const CastHit& hit, Vec3 from);
