@@ -107,7 +107,7 @@ class kv_GameManager : public kv_PhotonHelper {
 
   BotList bots;
   bool botCanSpawn = true;
-  bool hasLookedForWeather = false;  // whether it was searched; some arenas have none
+  bool hasLookedForWeather = false;  // whether the scene was searched for weather; some arenas have none
   int maxBotCount = 7;
   Ref<::WeatherController> weatherController;
   std::optional<DateTime> boostDmgEnd, boostExpEnd;  // when the latest boosts in the inventory expire

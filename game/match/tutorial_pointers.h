@@ -62,7 +62,7 @@ class PlayVideoClip : public Component {
  public:
   Ref<VideoPlayer> videoPlayer;  // displays the film in front of the camera
 
-  void SetTutor(CutScene_Tutor* director);  // this object is notified when the film ends
+  void SetTutor(CutScene_Tutor* director);  // sets the object to notify when the film ends
   void OnStart();                           // starts the film
 
  protected:

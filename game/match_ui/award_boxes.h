@@ -83,7 +83,7 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   int boxCost = 0;  // price in Golds for all additional boxes
 
   Event<> OnUnlockMorePressed;    // more boxes may be opened, so unlock them
-  Event<> OnAwardBoxOpenedEvent;  // the player may be allowed to leave now
+  Event<> OnAwardBoxOpenedEvent;  // a box was opened; after the last one, the player may leave
   Event<> OnShowGreenQuitButton;  // there is nothing left to do on this page
 
   // Ids of items for which one award already contains all missing blueprints. The other boxes don't bring any

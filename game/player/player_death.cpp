@@ -103,7 +103,7 @@ void kv_PlayerDamageManager::Die(Death death) {
   RewardHelpers(death.from);
 }
 
-// Hides the avatar. Its root stays active for a moment, because some work remains.
+// Hides the avatar. Its root stays active for a moment, to handle the death.
 void kv_PlayerDamageManager::FallDown() {
   if (m_charactercontroller) m_charactercontroller->SetEnabled(false);
   if (!isMine() && mBodyManager) mBodyManager->Ragdolled(attackDirection);

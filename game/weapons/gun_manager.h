@@ -48,7 +48,7 @@ class kv_GunManager : public Component {
   kv_Gun* Gun(int id) const;  // null if the character doesn't carry it
   // In a match, the loadout with which the player spawned, even if they have chosen another one since.
   std::shared_ptr<PlayerSettingsData::LoadoutData> CurrentLoadout() const;
-  virtual float KnifeSwitchTime() const;  // seconds
+  virtual float KnifeSwitchTime() const;  // seconds for drawing the blade
   bool GunActivated() const { return gunActivated; }
   void SetGunActivated(bool activated) { gunActivated = activated; }
   int Saw() const { return useSaw; }  // the blade that is always in the other hand, or -1
