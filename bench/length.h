@@ -5,6 +5,6 @@
 #include <cstdlib>
 
 inline int Times(int usual) {
-  static const bool isShortest = std::getenv("SHORTEST_BENCH") != nullptr;  // set by .ci/run
+  static const bool isShortest = std::getenv("SHORTEST_BENCH") != nullptr;  // set for ctest in CMakeLists.txt
   return isShortest ? 1 : usual;
 }

@@ -205,7 +205,7 @@ std::optional<OnlineStatus> StatusOf(Call& call, const std::string& id) {
     KeepShownProgress(call, id);
     return StatusOf(call, id);
   }
-  // Blocked players always see the other player as offline.
+  // Players who have blocked the caller always appear offline.
   const bool isOnline =
       call.server.Now() - row.Number(0) <= kOnlineSeconds && !row.Text(7).starts_with("blocked");
   return OnlineStatus{

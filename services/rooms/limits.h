@@ -19,7 +19,7 @@ struct Limits {
   static constexpr int kPlayersEver = 2000;  // in a room's lifetime: view ids are derived from player numbers
   static constexpr int kViewsPerPlayer = 1'000'000;  // ids below belong to scenes
   static constexpr int kOwnObjects = 4;              // per player, who has one avatar at a time
-  int livingObjects = 100;                           // controlled by the master
+  int livingObjects = 100;                           // at the same time, controlled by the master
   std::size_t keptBytes = 4 * 1024 * 1024;           // calls and events kept for late joiners
 
   // Limits per client; bursts may reach twice these rates. For comparison: the client that controls the last

@@ -17,8 +17,8 @@ class ServerRoom {
   bool HasSeat() const;
   bool HasNamesake(std::string_view nickname) const;  // games identify players by name
 
-  void NoteLife() { isAlive_ = true; }  // call when a player does something
-  double LivedAt() const { return livedAt_; }
+  void NoteLife() { isAlive_ = true; }         // call when a player does something
+  double LivedAt() const { return livedAt_; }  // when a player last did something
   void Tick(double now) {
     if (std::exchange(isAlive_, false)) livedAt_ = now;
   }

@@ -17,7 +17,7 @@ Vec2 MiddleOf(const Target& target) {
 
 }
 
-// Buttons that cost something ignore presses at first, to give the player time to read.
+// Waits if the button costs something: it ignores presses for a moment after it has appeared.
 void Tap(const Target& target) {
   const Costly* price = target.object.Get<Costly>();
   while (price && !price->CanFeel()) WorldTest::PlayFrame();
