@@ -127,7 +127,7 @@ void TellGraphics(const GraphicsCard& card) {
   Device::SetSystemInformation("graphicsDeviceVendor", card.vendor);
   Device::SetSystemInformation("graphicsDeviceVersion", card.version);
   for (const char* feature : {"3DTextures", "ImageEffects", "Instancing", "RenderTextures", "Shadows"})
-    // Otherwise, no window opens.
+    // Without these features, no window would have opened.
     Device::SetSystemInformation(std::string("supports") + feature, ToText(true));
 }
 

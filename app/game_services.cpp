@@ -11,8 +11,8 @@
 void StartGameServices() {
   Panel::SetTranslator([](const std::string& english) { return Localization::GetValue(english, {}); });
   Adverts::SetOfferScreen(ShowOffer);
-  CheckInternetService::Instance();  // its first answers are "no" until a page has come
-  PushManager::Instance();           // takes back the reminders of the last run
+  CheckInternetService::Instance();  // reports no connection until a page has loaded
+  PushManager::Instance();           // cancels the reminders scheduled by the last run
   AnalyticsManager::Init();
   PromoIapManager::Instance();
 }

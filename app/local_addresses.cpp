@@ -46,7 +46,7 @@ std::string DrawPicture(const std::string& id) {
   return picture.ToPng();
 }
 
-// "<id>/picture"
+// Answers requests for "<id>/picture".
 HttpAnswer AnswerPicture(const HttpRequest& request) {
   const auto slash = request.path.find('/');
   if (slash == 0 || slash == request.path.npos || request.path.substr(slash) != "/picture")

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int kUsualPort = 7700;
 constexpr double kTurn = 0.1;                            // seconds between checks whether to end
-constexpr auto kBetweenLooks = std::chrono::seconds(1);  // between saving and checking the data
+constexpr auto kBetweenLooks = std::chrono::seconds(1);  // between saves and checks of the data
 constexpr HostOptions kLimits{.requestsOfPlayer = 200,
                               .requestsOfAddress = 2000,
                               .newcomersOfAddress = 200,

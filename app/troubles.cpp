@@ -23,7 +23,7 @@ Panel& Show(const std::string& key, const std::string& what, void (*then)() = Go
 }
 
 void Troubles::WatchServer(const std::string& address) {
-  // Only later ones than the current state are reported.
+  // A state is only reported if it comes after the last one in this list.
   enum class State { Unknown, Silent, Answered, Untrusted };
   struct Watch {
     State state = State::Unknown;

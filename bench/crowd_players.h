@@ -1,4 +1,4 @@
-// Starts the server as a separate program, and accounts that send it requests over HTTP.
+// Runs the server as a separate program, with accounts that send it requests over HTTP.
 #pragma once
 
 #include <arpa/inet.h>
@@ -86,7 +86,7 @@ class Server {
   std::thread listening_;
 };
 
-// 127.0.0.1 and following, for players with different addresses.
+// Returns 127.0.0.1 and the following addresses, because players need different ones.
 inline sockaddr_in Loopback(int address, int port) {
   sockaddr_in at{};
   at.sin_family = AF_INET;

@@ -76,7 +76,7 @@ void FrameOfTenThousandComponents(benchmark::State& state) {
 }
 BENCHMARK(FrameOfTenThousandComponents)
     ->UseManualTime()
-    ->MinTime(0.02)  // counts single frames: with all their rounds, it takes some seconds
+    ->MinTime(0.02)  // of single frames; all rounds together take some seconds
     ->Unit(benchmark::kMicrosecond);
 
 }

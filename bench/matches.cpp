@@ -37,7 +37,7 @@ std::vector<Fighter> FightersOf(kv_GameManager& match) {
 
 // Returns how many never left their starting position.
 int WatchStart(Game& game, kv_GameManager& match) {
-  // With teams, the last bot waits for the player's side.
+  // With teams, the last bot waits until the player's team is known.
   for (int frame = 0; frame < 3; ++frame) game.PlayFrame();
   std::vector<Fighter> fighters = FightersOf(match);
   if (fighters.size() != 8) std::printf("%zu fighters instead of 8\n", fighters.size());

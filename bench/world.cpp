@@ -1,5 +1,5 @@
-// 100 rays among 400 blocks and 8 figures that all moved, against the same with figures at rest, and the
-// memory that a steady frame of the physics takes.
+// Measures 100 rays among 400 blocks and 8 moving figures, compared with figures at rest, and the memory that
+// a steady frame of the physics needs.
 #include <cstdio>
 
 #include "bench/allocations.h"

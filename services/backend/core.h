@@ -27,7 +27,7 @@ class Arguments {
   explicit Arguments(const Json& json) : json_(json) {}
   std::string Text(const char* name, std::size_t longest = 128) const;
   std::string TextOr(const char* name, std::string otherwise,
-                     std::size_t longest = 128) const;  // if it is absent or null
+                     std::size_t longest = 128) const;  // `otherwise` is returned if absent or null
   int Int(const char* name, int lowest, int highest) const;
   int Figure(const char* name, int lowest,
              int highest) const;      // clamped to the range: for match results reported by the game
@@ -146,7 +146,7 @@ struct Call {
   Json prepared;
 };
 
-// Accounts: accounts.cpp.
+// The caller's account: accounts.cpp.
 AccountInfo OwnAccount(Call& call);
 bool HasNewerGame(Call& call, const std::string& ticket);  // whether the player has signed in elsewhere since
 

@@ -178,7 +178,7 @@ void ShortenWaits(BackendState& server, const std::string& account) {
   BackendPlayer player(server, account);
   for (const InventoryItem& held : player.Inventory()) {
     const CatalogItem* mark = held.Expiration ? server.economy.Find(held.ItemId) : nullptr;
-    if (!mark || KindOf(*mark) == ItemKind::Boost) continue;  // these add up
+    if (!mark || KindOf(*mark) == ItemKind::Boost) continue;  // boosts may last longer
     const DateTime end = EndOfWait(server, *mark);
     if (held.Expiration > end) player.SetExpiration(held.ItemInstanceId, end);
   }

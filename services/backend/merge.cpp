@@ -59,7 +59,7 @@ std::int64_t Whole(const Json& number) {
   return std::clamp(number.get<std::int64_t>(), -kFurthest, kFurthest);
 }
 
-// The value before anyone changed it.
+// The initial value of the same type, for a member that didn't exist before.
 Json Nothing(const Json& value) {
   return value.is_number()    ? Json(0)
          : value.is_boolean() ? Json(false)

@@ -63,8 +63,8 @@ void RequestLine::Deliver() {
   AskNext();
 }
 
-// While signed out, skips requests that were kept after their handler was told of the failure, so that they
-// don't block newer ones.
+// Some requests stay in the queue after their handler was told that they have failed. While signed out, skips
+// these, so that they don't block newer ones.
 std::shared_ptr<RequestLine::Question> RequestLine::Next() const {
   const auto next = std::ranges::find_if(
       undecided_, [this](const auto& question) { return HasTicket() || !question->answer; });

@@ -153,7 +153,7 @@ Json BlackMarketAddNew(Call& call) {
   const bool isBlackMarket = std::find(item.Tags.begin(), item.Tags.end(), "BlackMarket") != item.Tags.end();
   if (!isBlackMarket || !item.Consumption)
     Refuse(BackendError::kRefused, "Not a container of the black market");
-  const bool replaces = call.arguments.Has("replaces") && call.arguments.Flag("replaces");  // for a video
+  const bool replaces = call.arguments.Has("replaces") && call.arguments.Flag("replaces");  // after a video
   if (!replaces && OpenBlackMarket(call)) Refuse(BackendError::kRefused, "The old container still runs");
   const auto now = static_cast<std::int64_t>(call.server.Now());
   const auto dayBegan = call.player.Private(kBlackMarketDay);

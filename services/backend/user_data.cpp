@@ -118,7 +118,7 @@ void WriteKey(Call& call, const std::string& key, const std::string& text, const
   const auto storedText = call.player.UserData(key);
   const Json stored = storedText ? Json::parse(*storedText) : Json();
   Json merged = stored.is_null() || base.is_null() ? written : MergeUserData(key, base, stored, written);
-  if (!MayBeStored(key, merged)) Refuse(BackendError::kRefused, "Too much data");  // merged data is larger
+  if (!MayBeStored(key, merged)) Refuse(BackendError::kRefused, "Too much data");  // merging may enlarge it
   ApplyServiceRules(call, key, stored, merged);
   call.player.SetUserData(key, SameValue(merged, written) ? text : JsonText(merged));
   // Set once per account: removing the progress must not bring the same rewards again.

@@ -7,7 +7,7 @@ enum class Platform { Android, IPhone, MacOS, Windows, Linux };
 
 // Starts with the values of a plain device, so that tests get the same ones everywhere.
 struct DeviceFacts {
-  Platform platform = Platform::Android;  // on every machine, because the game was made for it
+  Platform platform = Platform::Android;  // on every machine, because the game was made for Android
   bool debugBuild = false;
   std::string language = "en", country = "US", languageName = "English";
   std::string model = "Desktop", name = "Desktop", operatingSystem = "Linux";

@@ -75,7 +75,7 @@ class JavaProxy {
 
 namespace Java {
 
-inline constexpr const char* kPlayerClass = "com.rookfall.engine.Player";  // its field "currentActivity"
+inline constexpr const char* kPlayerClass = "com.rookfall.engine.Player";  // has the field "currentActivity"
 
 JavaObject Runnable(std::function<void()> work);  // for the activity's "runOnUiThread": runs on a later frame
 void Tell(const JavaObject& listener, std::string_view method, const JavaValues& args);  // ignored if empty
@@ -91,7 +91,7 @@ struct Called {
 extern Event<Called> OnCalled;
 
 JavaValue Invoke(const std::string& className, const JavaObject& object, std::string_view member,
-                 const JavaValues& args);  // used by the templates
+                 const JavaValues& args);  // used by the templates below
 
 }
 

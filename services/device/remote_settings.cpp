@@ -4,7 +4,7 @@
 
 namespace {
 
-// If this key were missing, the game would use 0 and never show an offer.
+// Without MaxPromoIapImpressionsCount, the game would use 0 and never show an offer.
 std::unordered_map<std::string, double> values{
     {"MaxPromoIapImpressionsCount", 2},
     // Damage factors of bots, against each other and against the player. The latter depends on whether it is

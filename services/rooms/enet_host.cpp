@@ -30,7 +30,7 @@ void RepeatSoon(ENetPeer& peer) {
   const enet_uint32 longest = peer.roundTripTime + 4 * peer.roundTripTimeVariance + kPatience;
   const bool isSilent = now - peer.lastReceiveTime > longest;
   const auto& latest = *static_cast<const ENetOutgoingCommand*>(enet_list_back(&unconfirmed));
-  if (isSilent && now - latest.sentTime < kPatience) return;  // it already tests whether the peer is back
+  if (isSilent && now - latest.sentTime < kPatience) return;  // it is already testing the connection
   for (ENetListIterator at = enet_list_begin(&unconfirmed); at != enet_list_end(&unconfirmed);
        at = enet_list_next(at)) {
     auto& command = *reinterpret_cast<ENetOutgoingCommand*>(at);

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr std::size_t kMostLinks = 2048, kLinksAtFirst = 256;  // half of them are for new clients
+constexpr std::size_t kMostLinks = 2048, kLinksAtFirst = 256;  // half are kept free for new clients
 constexpr std::size_t kLinksKeptFree = kMostLinks / 4;
 constexpr double kTimeToSayWho = 1;        // seconds that clients have to sign in when connections run short
 constexpr std::size_t kBookkeeping = 200;  // bytes of overhead per message in flight

@@ -31,7 +31,7 @@ struct Limits {
   double movesPerSecond = 5;                   // joining or leaving a room
   int unreadableMessages = 20;                 // the link is closed after this many
   std::size_t waitingBytes = 8 * 1024 * 1024;  // sent to the client, but not yet received by it
-  std::size_t unreadBytes = 1024 * 1024;       // received, but waiting, for example for missing parts
+  std::size_t unreadBytes = 1024 * 1024;       // received, but not handled yet, as when parts are missing
   std::size_t linksPerAddress = 64;
   // In ten seconds: enough to send a list of 250 rooms to all clients at one address. The kept messages that
   // they get when joining a room count, too.

@@ -27,7 +27,7 @@ class ServerLinks {
  public:
   virtual ~ServerLinks() = default;
   virtual void Send(std::span<const LinkId> to, Delivery delivery, std::span<const std::byte> message) = 0;
-  virtual void Close(LinkId link, Cause cause) = 0;  // doesn't report back with RoomServer::Closed
+  virtual void Close(LinkId link, Cause cause) = 0;  // without calling RoomServer::Closed
 };
 
 // The client's end of a link. It opens when constructed and closes when destroyed.

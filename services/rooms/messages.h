@@ -137,7 +137,7 @@ struct RoomLeft {
   FIELDS(RoomLeft)
 };
 struct PlayerLeft {
-  std::int32_t player = 0, master = 0;  // the master after this
+  std::int32_t player = 0, master = 0;  // master: from now on
   FIELDS(PlayerLeft, player, master)
 };
 struct MasterMoved {

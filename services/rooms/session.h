@@ -98,8 +98,7 @@ class RoomSession {
   bool SendStream(int view, const Values& values);
 
  private:
-  // The connection.
-  // Returns false, and sends nothing, if the service would refuse the message.
+  // The connection. Send returns false, and sends nothing, if the service would refuse the message.
   bool Send(const wire::FromPlayer& message, Delivery delivery = Delivery::Reliable);
   void Greet();
   void Ask();

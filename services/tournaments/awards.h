@@ -11,7 +11,7 @@ class TournamentAwards {
   // Awards the prizes, once per tournament: each player whose rank is in a prize's range gets its container.
   // Call it when late scores no longer count.
   void Rank(int cup);
-  void ForgetRanks(int cup);  // if a score arrives after all, because the clock had run ahead
+  void ForgetRanks(int cup);  // call it if a score arrives after all, because the clock had run ahead
   std::vector<GameOn::AwardedPrize> Open(int cup, const std::string& player);  // awards not fulfilled yet
   bool Won(int cup, const std::string& player);
 

@@ -36,7 +36,7 @@ class TournamentEntries {
   // and new players may be missing.
   std::vector<GameOn::LeaderboardItem> Board(int cup, int from, int count);
   int PlaceOf(const TournamentEntry& entry);  // from 0. Needs a score, and a player with an account
-  void ReadBoard(int cup);                    // immediately
+  void ReadBoard(int cup);                    // reads it again immediately
 
  private:
   struct Place {
@@ -53,7 +53,7 @@ class TournamentEntries {
   static Place PlaceFrom(const TournamentEntry& entry) {
     return {*entry.score, *entry.scoreDate, entry.player};
   }
-  bool IsNew(const TournamentEntry& entry, const std::string& report);  // only true the first time
+  bool IsNew(const TournamentEntry& entry, const std::string& report);  // true once for each report
   const std::vector<Place>& Places(int cup);
   void Move(const TournamentEntry& before, const TournamentEntry& after);
 

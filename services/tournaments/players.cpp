@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double kSessionDays = 30;  // unused
+constexpr double kSessionDays = 30;  // without use, until a session expires
 
 constexpr Sql kPlayersSchema = R"(
   CREATE TABLE IF NOT EXISTS cup_players (

@@ -39,7 +39,7 @@ class TournamentSchedule {
   std::optional<int> FromId(std::string_view tournamentId) const;  // empty if the id has never been valid
   bool IsOver(int number) const;
   bool TakesScores(int number) const;  // running, or ended less than a match ago
-  void KeepDates(int number);          // stores the planned dates, unless it runs by stored ones
+  void KeepDates(int number);          // stores the planned dates, unless it is running with stored ones
 
   GameOn::Tournament Describe(int number) const;
   const TournamentTable::Plan& PlanOf(int number) const;

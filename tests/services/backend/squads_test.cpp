@@ -31,7 +31,7 @@ class SquadsTest : public BackendTest {
   void Accept(int who, const std::string& inviter) {
     friends[who].Result("acceptInvitation", {{"inviter", inviter}});
   }
-  // Removes a player from one's own squad, or leaves another player's.
+  // Frees the account's place in a squad. Hosts can remove any guest, guests only themselves.
   void FreePlaceOf(int who, const std::string& inviter, const std::string& account) {
     const Json squad = Seen(who, inviter);
     const auto isHis = [&](const char* name) {

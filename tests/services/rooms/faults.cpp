@@ -209,7 +209,7 @@ TEST_F(RoomFaults, WhoTakesNothingIsClosedBeforeItPilesUp) {
   EXPECT_TRUE(Until([&] { return b.Saw("left: A") && c.Saw("left: A"); }));
 }
 
-// Between two checks for clients that receive too slowly.
+// This also holds between two checks for clients that receive too slowly.
 TEST_F(RoomFaults, NoMoreWaitsForALinkThanItsLimit) {
   constexpr int kMessages = 400;
   Limits limits;
