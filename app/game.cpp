@@ -35,21 +35,21 @@ namespace {
 
 constexpr const char* kUsage =
     "usage: rookfall [options]\n"
-    "  --data DIR         the player's folder, so that two players can run on one machine\n"
+    "  --data DIR         stores the player's data in this folder; each running game needs its own\n"
     "  --seconds N        ends the game after N seconds\n"
-    "  --server ADDRESS   plays with others at host:port instead of alone\n"
-    "  --size WxH         the window's size, 1280x720 by default\n"
+    "  --server ADDRESS   plays with others on the server at host:port\n"
+    "  --size WxH         sets the window's size, 1280x720 by default\n"
     "  --touch            shows the on-screen controls on any screen\n"
-    "  --keys             leaves them out on a touch screen: keys, mouse and gamepad play\n"
+    "  --keys             hides these controls on a touch screen, to play with keys, mouse or gamepad\n"
     "  --headless         runs without window and sound\n"
-    "  --developer        opens the console by the back-quote key; it can hand out currency\n"
+    "  --developer        enables the console (back-quote key), which can hand out currency\n"
     "  --battle SECONDS   plays a match of this length by itself\n"
     "  --monsters         plays against monsters by itself\n"
-    "  --cup N            starts a tournament every N minutes, 20 or more, instead of once a week\n"
+    "  --cup N            starts a tournament every N minutes, at least 20, instead of once a week\n"
     "  --show NAME        opens this scene, menu page or level instead of the first scene\n"
-    "  --check-maps       looks for faults in the maps of matches and ends the game\n"
-    "  --screenshot FILE  saves the picture as a PNG file and ends the game\n"
-    "  --after SECONDS    how long it waits once all is there, 1 by default\n";
+    "  --check-maps       checks the maps of matches for mistakes, then ends the game\n"
+    "  --screenshot FILE  saves the picture as a PNG file, then ends the game\n"
+    "  --after SECONDS    waits this long before the screenshot once everything has appeared, 1 by default\n";
 
 constexpr double kLongestLook = 0.1;  // seconds that a slow frame counts towards --after, at most
 constexpr double kLongestWait = 30;   // seconds until the picture is taken even if something is missing

@@ -24,7 +24,7 @@ Switch CupSwitch(int& minutes) {
                 minutes = ToInt(value).value_or(0);
                 return minutes >= kShortestCup;
               },
-          .needs = "20 minutes or more: in its last 8 a tournament lets nobody into a match"};
+          .needs = "at least 20 minutes: in the last 8 of a tournament, nobody can start a match"};
 }
 
 bool ReadSwitches(std::span<char*> arguments, const std::vector<Switch>& switches, const char* usage) {

@@ -10,7 +10,7 @@ struct Switch {
   std::string name;                              // "--port"; its value follows
   std::function<bool(const std::string&)> take;  // returns false if the value is invalid
   bool alone = false;                            // takes no value
-  std::string needs = "a value that makes sense";
+  std::string needs = "a valid value";
 };
 
 Switch CupSwitch(int& minutes);  // "--cup", in both programs

@@ -22,11 +22,12 @@ constexpr HostOptions kLimits{.requestsOfPlayer = 200,
                               .waitsForDisk = true,
                               .hostsRooms = true};
 constexpr const char* kUsage =
-    "usage: rookfall-server [--port N] [--data DIR] [--certificate FILE --key FILE]\n"
-    "  --port N            where players find it, 7700 by default; 0 takes any free one\n"
-    "  --data DIR          where accounts and tournaments are kept\n"
-    "  --cup N             starts a tournament every N minutes, 20 or more, instead of once a week\n"
-    "  --certificate FILE  with --key: speaks HTTPS; both are PEM files\n";
+    "usage: rookfall-server [options]\n"
+    "  --port N            uses this port, 7700 by default; 0 chooses a free one\n"
+    "  --data DIR          stores accounts and tournaments in this folder\n"
+    "  --cup N             starts a tournament every N minutes, at least 20, instead of once a week\n"
+    "  --certificate FILE  uses HTTPS with this certificate, a PEM file; needs --key\n"
+    "  --key FILE          the certificate's private key, a PEM file\n";
 
 struct Options {
   int port = kUsualPort;
