@@ -1,5 +1,6 @@
-# Sorts the sources of a floor into groups that can be compiled as one file each: within a group nobody uses a name that
-# another one keeps to itself. It reads no C++, it only compares words, and keeps two files apart when in doubt.
+# Sorts the sources of a layer into groups that can be compiled as one file each. Within a group, no file may use a name
+# that another file defines only for itself. This compares words instead of parsing C++, and keeps files apart when in
+# doubt.
 # usage: awk -v lines=LARGEST_GROUP -f join.awk HEADERS SOURCES    prints "GROUP SOURCE" for each
 FILENAME ~ /\.h$/ {
   if (/^(class|struct|enum|union) .*[^;]$/) {
@@ -32,7 +33,7 @@ isRaw {
 /^#/ { next }
 { keep(); use() }
 
-# Names that stand in the first column belong to no class.
+# Names in the first column don't belong to a class.
 function keep(    line, name) {
   line = $0
   sub(/^template *<.*> /, "", line)
@@ -44,7 +45,7 @@ function keep(    line, name) {
     sub(/^using +/, "", name)
     sub(/[^A-Za-z0-9_:].*/, "", name)
     sub(/.*::/, "", name)
-    own(name, line)  # the same line twice does no harm
+    own(name, line)  # the same line twice is harmless
   } else if (line ~ /^[A-Za-z_]/ && line !~ /^([A-Z_]+\(|namespace|template|requires|return|extern)/) {
     if (line ~ /^[^={]*\(/) {
       sub(/ *\(.*/, "", line)
@@ -75,7 +76,7 @@ function variables(line,    follows, name) {
 }
 function own(name, line) {
   if (name == "" || (file, name) in owned) return
-  # Headers that others include later would mean the wrong one.
+  # Headers that are included later would use the wrong one.
   if (name in shared || line ~ /=/ && name in functions) isAlone[file] = 1
   owned[file, name] = line
   owns[file] = owns[file] " " name
