@@ -30,7 +30,7 @@ AnalyticsResult Analytics::SendEvent(const std::string& name, const Json& parame
   if (answer != AnalyticsResult::Success) return answer;
   Json line{{"time", Clock::Shared().Utc()}, {"event", name}};
   if (!parameters.is_null()) line["parameters"] = parameters;
-  if (!Append(line)) Log::Warning("An analytics event was lost");
+  if (!Append(line)) Log::Warning("An analytics event couldn't be written");
   return AnalyticsResult::Success;
 }
 

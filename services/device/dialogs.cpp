@@ -57,7 +57,7 @@ void Device::AskForRating(const RateTexts& texts, const std::string& storeLink,
 
 bool Device::OpenAddress(const std::string& address) {
   if (!MayBeOpened(address)) {
-    Log::Warning("An address of another kind isn't opened");
+    Log::Warning("An address wasn't opened: only web, mail and store addresses are allowed");
     return false;
   }
   Log::Write("Open " + address.substr(0, address.find('?')));  // the rest may contain the player's own text

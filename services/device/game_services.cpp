@@ -30,7 +30,7 @@ void GameServices::SetDebugLog(bool enabled) {
 void GameServices::SignIn(std::function<void(bool)> then) {
   MainThread::Post([then = std::move(then)] {
     signedIn = !refuses;
-    if (logs) Log::Write(signedIn ? "Game services: signed in" : "Game services: refused");
+    if (logs) Log::Write(signedIn ? "Game services: signed in" : "Game services: signing in was refused");
     if (then) then(signedIn);
   });
 }

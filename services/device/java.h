@@ -104,7 +104,7 @@ T JavaValue::As() const {
   } else {
     if (const T* value = std::get_if<T>(this)) return *value;
     if (std::holds_alternative<std::monostate>(*this)) return T();  // null
-    throw JavaError("The Java side answered another type");
+    throw JavaError("The Java side returned a value of another type");
   }
 }
 template <class... Args>

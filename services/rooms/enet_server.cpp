@@ -60,7 +60,7 @@ struct EnetRoomServer::State : ServerLinks {
       : clock(clock), limits(limits), server(clock, std::move(check), *this, limits) {
     const ENetAddress address{ENET_HOST_ANY, static_cast<enet_uint16>(port)};
     host = MakeEnetHost(&address, kMostLinks, limits.unreadBytes);
-    if (!host) throw std::runtime_error("The room service can't have UDP port " + std::to_string(port) + ".");
+    if (!host) throw std::runtime_error("The room service can't use UDP port " + std::to_string(port) + ".");
     host->duplicatePeers = limits.linksPerAddress;
     host->peerCount = kLinksAtFirst;
     gather = GatherTime(*host);

@@ -9,7 +9,7 @@ namespace wire {
 
 namespace {
 
-static_assert(std::endian::native == std::endian::little, "Numbers are copied as they lie in memory.");
+static_assert(std::endian::native == std::endian::little, "Numbers are sent as they are stored in memory.");
 
 constexpr std::size_t kUsualBytes = 512;  // initial capacity; few messages are longer
 
@@ -296,7 +296,7 @@ constexpr std::size_t PlaceOf() {
   }
 }
 static_assert(PlaceOf<FromPlayer, Stream>() == PlaceOf<FromService, Streamed>(),
-              "Streams pass as they came.");
+              "Streams are forwarded unchanged, with the same number.");
 
 template <class M>
 bool Is(std::span<const std::byte> fromPlayer) {

@@ -34,7 +34,8 @@ class NetworkComponent : public Component {
   template <class C, class... Params, class... Args>
   void Call(void (C::*handler)(Params...), To to, Kept kept, const Args&... args) {
     constexpr std::size_t kInfo = (std::same_as<std::decay_t<Params>, CallInfo> || ... || false);
-    static_assert(sizeof...(Args) == sizeof...(Params) - kInfo, "The operation takes other arguments.");
+    static_assert(sizeof...(Args) == sizeof...(Params) - kInfo,
+                  "The operation has a different number of parameters.");
     std::tuple<std::decay_t<Params>...> taken;
     StreamWriter out;
     [&]<std::size_t... I>(std::index_sequence<I...>) {

@@ -98,7 +98,7 @@ bool RoomClient::IsFirstFrameOfScene() {
 
 void RoomClient::LoadLevel(const std::string& scene) {
   if (!Scenes::IsRegistered(scene)) return Log::Warning(Format("Rooms: there is no level {0}.", scene));
-  if (!session.LoadLevel(scene)) return Log::Warning("Rooms: only the master of a room loads a level.");
+  if (!session.LoadLevel(scene)) return Log::Warning("Rooms: only the master of a room can load a level.");
   StartLevel(scene);
 }
 

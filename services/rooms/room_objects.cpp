@@ -10,7 +10,7 @@
 Ref<SceneObject> RoomObjects::Make(const std::string& path, Vec3 position, Quat rotation, bool forRoom,
                                    const Values& data) {
   if (session_.GetState() != RoomSession::State::InRoom) {
-    Log::Warning(Format("Rooms: {0} can't be made outside a room.", path));
+    Log::Warning(Format("Rooms: {0} can't be created outside a room.", path));
     return {};
   }
   const int owner = forRoom ? 0 : session_.LocalPlayer()->actorNumber;
@@ -41,7 +41,7 @@ Ref<SceneObject> RoomObjects::Build(const RoomObject& shared, const Announce& an
     });
   } catch (const Refused& why) {
     log_.Warning(clock_.RealSeconds(),
-                 [&] { return Format("Rooms: {0} isn't made: {1}.", shared.path, why.what()); });
+                 [&] { return Format("Rooms: {0} can't be created: {1}.", shared.path, why.what()); });
     return {};
   }
   if (made) Rooms::OnInstantiated.Raise(*made, shared.data);
@@ -53,7 +53,8 @@ void RoomObjects::Destroy(SceneObject& object) {
   const auto* view = object.Get<NetworkView>();
   const bool inRoom = session_.GetState() == RoomSession::State::InRoom;
   if (inRoom && (!view || !session_.DestroyObject(view->Id()))) {
-    return Log::Warning(Format("Rooms: {0} isn't this player's to destroy.", object.name));
+    return Log::Warning(
+        Format("Rooms: {0} isn't destroyed, because this player doesn't control it.", object.name));
   }
   if (view) views_.erase(view->Id());
   ::Destroy(&object);
@@ -114,7 +115,7 @@ bool RoomObjects::IsForController(NetworkView& view, std::string_view name) {
 void RoomObjects::Call(NetworkView& view, std::string_view name, To to, Kept kept, const Values& arguments) {
   if (!session_.InRoom()) return;
   if (IsForController(view, name) && !view.IsControlled())
-    return Warn("Rooms: {0} isn't called, since another player controls view {1}.", name, view.Id());
+    return Warn("Rooms: {0} isn't called, because another player controls view {1}.", name, view.Id());
   // Send the message first: calls made by the operation itself must reach the others after it.
   session_.Call(view.Id(), name, arguments, kept == Kept::Yes);
   if (to == To::All) Run(view, name, arguments, session_.LocalPlayer(), view.IsControlled());
@@ -138,18 +139,18 @@ void RoomObjects::Run(NetworkView& view, std::string_view name, const Values& ar
     auto* networked = dynamic_cast<NetworkComponent*>(component);
     if (networked && CallsOf(*networked).Find(name)) components.emplace_back(networked);
   }
-  if (components.empty()) Warn("Rooms: {0} is no operation of view {1}.", name, id);
+  if (components.empty()) Warn("Rooms: there is no operation {0} on view {1}.", name, id);
   for (const auto& component : components) {
     NetworkComponent* called = component.Get();
     if (!called) continue;
     const auto* entry = CallsOf(*called).Find(name);
     if (entry->from == From::Controller && !byController) {
-      Warn("Rooms: {0} on view {1} came from somebody who doesn't control it.", name, id);
+      Warn("Rooms: {0} on view {1} was called by a player who doesn't control it.", name, id);
       continue;
     }
     Guarded(called, [&] {
       if (!entry->run(*called, arguments, info))
-        Warn("Rooms: {0} on view {1} has other arguments.", name, id);
+        Warn("Rooms: {0} on view {1} was called with wrong arguments.", name, id);
     });
   }
 }

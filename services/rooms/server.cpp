@@ -122,7 +122,7 @@ std::optional<Cause> RoomServer::State::Take(ServerClient& client, std::span<con
   if (IsMove(*content) && !client.moves.Take(1, clock)) return Cause::TooMuch;
   if (!Handle(client, *content, message)) {
     log.Warning(clock.RealSeconds(), [&] {
-      return Format("Rooms: client {0} asked for what it may not (message {1}).", client.link,
+      return Format("Rooms: client {0} has sent message {1}, which isn't allowed now.", client.link,
                     content->index());
     });
   }
@@ -131,7 +131,7 @@ std::optional<Cause> RoomServer::State::Take(ServerClient& client, std::span<con
 
 std::optional<Cause> RoomServer::State::Unreadable(ServerClient& client) {
   log.Warning(clock.RealSeconds(),
-              [&] { return Format("Rooms: a message of client {0} can't be read.", client.link); });
+              [&] { return Format("Rooms: client {0} has sent an invalid message.", client.link); });
   if (++client.unreadable < limits.unreadableMessages) return {};
   return Cause::Unreadable;
 }

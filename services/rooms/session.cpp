@@ -62,7 +62,7 @@ bool RoomSession::Send(const wire::FromPlayer& message, Delivery delivery) {
   const wire::Bytes bytes = wire::Write(message);
   if (!wire::ReadFromPlayer(bytes)) {
     log_.Warning(clock_.RealSeconds(), [&] {
-      return Format("Rooms: message {0} is beyond the limits and stays here.", message.index());
+      return Format("Rooms: message {0} exceeds the limits and isn't sent.", message.index());
     });
     return false;
   }

@@ -27,7 +27,7 @@ void RoomSession::Take(const ClientLink::Arrived& arrived) {
   const auto content = wire::ReadFromService(arrived.message);
   if (!content) {
     ++unreadable_;
-    log_.Warning(clock_.RealSeconds(), [] { return "Rooms: a message of the service can't be read."; });
+    log_.Warning(clock_.RealSeconds(), [] { return "Rooms: the service has sent an invalid message."; });
   } else if (const auto* pong = std::get_if<wire::Pong>(&*content)) {
     serviceTime_.Answered(pong->number, pong->time, arrived.time);
   } else if (MustWait(*content)) {
