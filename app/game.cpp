@@ -117,7 +117,8 @@ void HelpDevelopers(const Options& options) {
   if (!options.developer) return;
   Console::isConsoleAllowed = options.server.empty();
   if (!Console::isConsoleAllowed)
-    return Log::Warning("There is no console on a server: it changes the matches of all players");
+    return Log::Warning(
+        "The console is disabled on servers, because it would change the matches of all players");
   Application::OnLoaded.Add([] { GameOnAPI::Instance()->RegisterCommands(); });
 }
 
@@ -156,7 +157,7 @@ class Photographer {
     (IsAllShown() ? seen_ : missed_) += std::min(seconds, kLongestLook);
     const bool isLate = missed_ >= kLongestWait;
     if (seen_ < options_.after && !isLate) return false;
-    if (isLate) Log::Error(options_.show + " isn't complete: the picture shows what is there");
+    if (isLate) Log::Error(options_.show + " hasn't appeared completely: the screenshot shows what is there");
     hasSucceeded_ = Save(*window) && !isLate;
     return true;
   }
@@ -207,7 +208,7 @@ int Play(const Options& options) {
   const TicketCheck check =
       StartServices({options.server, options.playerFolder / "services", options.developer, options.cup});
   if (!StartRooms(options.server, check)) {
-    Log::Error("The server's address must look like host:port: " + options.server);
+    Log::Error("The server's address must have the form host:port, not " + options.server);
     return 2;
   }
   RegisterContent();

@@ -51,7 +51,7 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
       {"--key", [&](const std::string& value) { return options.key = value, true; }}};
   if (!ReadSwitches(arguments, switches, kUsage)) return {};
   if (options.certificate.empty() == options.key.empty()) return options;
-  Log::Error("--certificate and --key belong together");
+  Log::Error("--certificate and --key must be used together");
   return {};
 }
 
@@ -94,8 +94,7 @@ int Serve(const Options& options) {
   rooms.Tell([&](const std::string& player, bool inRoom) { host.NoteStay(player, inRoom); });
   rooms.Ask(host.Door());
   if (options.certificate.empty())
-    Log::Warning(
-        "Without a certificate, what players and this server say to each other can be read on its way");
+    Log::Warning("There is no certificate: others on the network can read what players and this server send");
   Log::Write(Format("Rooms on UDP port {0}", rooms.Port()));
   // A separate thread, so that the rooms never wait.
   const std::jthread housekeeping([&](const std::stop_token& end) { LookAfterData(host, end); });

@@ -17,7 +17,7 @@ constexpr double kHour = 3600;
 constexpr double kMatchSeconds = 300;  // several matches may be reported late, and together
 
 std::filesystem::path Made(const std::filesystem::path& folder) {
-  if (!Files::MakeFolder(folder)) throw std::runtime_error("The services' folder can't be made");
+  if (!Files::MakeFolder(folder)) throw std::runtime_error("The services' folder can't be created");
   return folder;
 }
 

@@ -54,7 +54,7 @@ void Troubles::WatchServer(const std::string& address) {
 
 void Troubles::TellUnwritable(const std::filesystem::path& playerFolder) {
   isFolderUnwritable = true;
-  Log::Error("Nothing is kept, since the folder " + playerFolder.string() + " can't be written");
+  Log::Error("Nothing is saved: the folder " + playerFolder.string() + " can't be written");
   Show("trouble_folder", playerFolder.string());
 }
 
