@@ -234,7 +234,7 @@ int main(int count, char** arguments) {
   const std::string wanted = count > 3 ? arguments[3] : "";
   std::printf("%d players in %d rooms. Wanted: 99 %% of the streams, no answer after more than 250 ms.\n",
               players, players / kSeats);
-  std::printf("%-58s  streams requests  99 %% ms  most ms processors     MB\n", "beside");
+  std::printf("%-58s  streams requests  99 %% ms  most ms processors     MB\n", "attacked by");
   for (const Attack& attack : kAttacks) {
     if (std::string_view(attack.name).find(wanted) != std::string_view::npos)
       Measure(players, seconds, attack);

@@ -207,7 +207,7 @@ inline constexpr std::array kAttacks{
     Attack{"nobody", Attacks::Nobody},
     Attack{"an account that writes the widest texts", Attacks::WriteWideTexts},
     Attack{"an account with sixty friends of its own", Attacks::AskForFriends},
-    Attack{"one who joins and leaves and takes no answer", Attacks::ComeAndGo},
+    Attack{"a guest who joins and leaves without reading answers", Attacks::ComeAndGo},
     Attack{"a master who changes what the lobby shows", Attacks::ChangeAListedRoom},
     Attack{"strangers with long requests and invented tickets", Attacks::InventTickets},
     Attack{"a room full of cheaters", Attacks::CheatTogether},

@@ -68,10 +68,10 @@ class Watcher {
     std::printf("kills a minute                          %6.1f   wanted: 12 to 25\n",
                 deaths_ * 60 / seconds_);
     std::printf("alive, but neither moving nor shooting  %6.1f %% wanted: below 3\n", idle_.Percent());
-    std::printf("times on one spot for 5 s, no shot      %6d   wanted: none\n", stuck_);
-    std::printf("times to and fro for 8 s, no shot       %6d   wanted: none\n", paced_);
-    std::printf("enemy in sight: back turned to him      %6.1f %% wanted: below 5\n", backTurned_.Percent());
-    std::printf("enemy in sight: no shot                 %6.1f %% wanted: below 40\n", silent_.Percent());
+    std::printf("times stuck for 5 s without a shot      %6d   wanted: none\n", stuck_);
+    std::printf("times back and forth for 8 s, no shot   %6d   wanted: none\n", paced_);
+    std::printf("enemy in sight, but facing away         %6.1f %% wanted: below 5\n", backTurned_.Percent());
+    std::printf("enemy in sight, but no shot             %6.1f %% wanted: below 40\n", silent_.Percent());
     std::printf("within 3 m of the enemy                 %6.1f %% wanted: below 10\n", tooNear_.Percent());
     std::printf("distance to the nearest other           %6.1f m wanted: above 8\n", nearest_ / lookedAt_);
     std::printf(
@@ -203,7 +203,7 @@ void Fight(Game& game, int seconds) {
               100 * processor / (frames * game.Step()));
   std::printf("the match's rules, share of a frame     %6.2f %% wanted: below 5\n",
               100 * flow.Seconds() * frames / processor);
-  std::printf("allocations of theirs in a frame        %6.1f   wanted: none\n", flow.Allocations());
+  std::printf("allocations by the rules, per frame     %6.1f   wanted: none\n", flow.Allocations());
   std::printf("allocations in a frame without a death  %6.1f\n",
               static_cast<double>(allocated) / std::max(calmFrames, 1));
   std::printf("memory                                  %6.1f MB\n", Megabytes());

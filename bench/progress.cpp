@@ -90,8 +90,8 @@ class Life {
     PrintList("days without anything new", emptyDays_);
     PrintList("levels that opened nothing", emptyLevels_);
     std::printf("most matches without anything new: %d\n", longestPause_);
-    std::printf("days that end with all built that is open: %d\n", daysWithAllBuilt_);
-    std::printf("medikits that he had when he wanted one: %.0f %%, grenades: %.0f %%\n", medikits_.Percent(),
+    std::printf("days that end with every unlocked item built: %d\n", daysWithAllBuilt_);
+    std::printf("medikits available when wanted: %.0f %%, grenades: %.0f %%\n", medikits_.Percent(),
                 grenades_.Percent());
   }
 

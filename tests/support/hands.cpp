@@ -53,7 +53,7 @@ bool CanPress(const std::string& name) {
 void Choose(const std::string& name) {
   constexpr int kPatience = 2000;  // frames
   for (int frames = 0; frames < kPatience && !CanPress(name); ++frames) WorldTest::PlayFrame();
-  ASSERT_TRUE(CanPress(name)) << name << " doesn't come";
+  ASSERT_TRUE(CanPress(name)) << name << " can't be pressed";
   Tap(*FindByName(name));
 }
 

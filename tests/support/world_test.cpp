@@ -22,7 +22,7 @@ WorldTest::~WorldTest() {
   Log::SetHook({});
   Clock::SetShared(nullptr);
   for (const ExpectedError& error : expected_) {
-    if (!error.seen) ADD_FAILURE() << "no error line with the text: " << error.part;
+    if (!error.seen) ADD_FAILURE() << "no error was logged with the text: " << error.part;
   }
 }
 
@@ -47,5 +47,5 @@ void WorldTest::ReceiveLine(Log::Kind kind, const std::string& text) {
       return;
     }
   }
-  ADD_FAILURE() << "an error line that the test did not ask for: " << text;
+  ADD_FAILURE() << "unexpected error in the log: " << text;
 }
