@@ -6,8 +6,8 @@
 
 enum class Whereabouts { Offline, Online, InLobby, InMatch };  // InLobby: gathering a squad
 
-const RoomInfo* RoomOf(
-    const PlayFabLogin::UserOnlineStatusInfo& status);  // null if they are in no listed room
+// Returns null if the player isn't in a listed room.
+const RoomInfo* RoomOf(const PlayFabLogin::UserOnlineStatusInfo& status);
 Whereabouts WhereaboutsOf(const PlayFabLogin::UserOnlineStatusInfo& status);
 
 // True if the room is open, isn't full and has the player's mode (career or tournament).
