@@ -1,5 +1,5 @@
-// What the game is filled with.
+// The game's content: scenes, object templates and resources.
 #pragma once
 
-// Registers all scenes, templates and resource kinds. The programs call it once.
+// Registers all scenes, templates and kinds of resources. Each program calls it once at startup.
 void RegisterContent();

@@ -1,12 +1,12 @@
-// JSON files of the content folder that the game can't begin without. What is wrong with one is thrown as a
-// std::runtime_error that says where: "content/Configs/Bots.json: Bots[3]: has the unknown member Nmae".
+// Reads the JSON files in content/ that the game can't start without. Errors are thrown as std::runtime_error
+// with the exact place: "content/Configs/Bots.json: Bots[3]: has the unknown member Nmae".
 #pragma once
 
 #include "engine/base/known_members.h"
 
-Json ReadContentFile(const std::string& path);  // below content/, without ".json"
+Json ReadContentFile(const std::string& path);  // path: relative to content/, without ".json"
 
-// Puts the place before what `use` throws.
+// Runs `use`, and adds the place to the message of any exception that it throws.
 [[noreturn]] void ThrowWithin(const std::string& place, const std::exception& fault);
 template <class Use>
 auto Within(const std::string& place, Use&& use) {
@@ -17,7 +17,8 @@ auto Within(const std::string& place, Use&& use) {
   }
 }
 
-// Each text with a slash in it must be the path of a resource. Throws the one that leads nowhere.
+// Checks that every text with a slash in it is the path of an existing resource. Throws for the first one
+// that isn't.
 void CheckPaths(const Json& in);
 
 std::string PlaceOfFile(const std::string& path);  // "content/Configs/Bots.json"

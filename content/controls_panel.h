@@ -1,4 +1,4 @@
-// Look speed and aiming aids: the same panel for the menu's options and for the settings over a match.
+// A panel with look speed and aiming aids. Shared by the menu's options and the settings during a match.
 #pragma once
 
 #include "engine/ui/place.h"

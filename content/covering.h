@@ -1,4 +1,4 @@
-// A picture that covers what it lies on, whatever the screen's shape.
+// A picture that always fills its parent: it keeps its shape, and what doesn't fit is cut off.
 #pragma once
 
 #include "engine/ui/layout.h"
@@ -6,7 +6,7 @@
 class Covering : public SettledWidget {
  public:
   Covering() : SettledWidget(false) {}
-  Vec2 shape{1, 1};  // the picture's; what doesn't fit is cut off
+  Vec2 shape{1, 1};  // width and height of the picture, in any unit
 
  private:
   void Settle() override;

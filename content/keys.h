@@ -1,23 +1,22 @@
-// The keys of the keyboard and the buttons of a gamepad, as pictures: what the player has in his hands is
-// shown.
+// Pictures of keyboard keys and gamepad buttons, for hints. They match the device that the player is using.
 #pragma once
 
 #include "content/pieces.h"
 
 namespace Pieces {
 
-bool OnTouchScreen();  // what is shown for fingers, else for keys
+bool OnTouchScreen();  // whether to show hints for touch input instead of keys
 
-// Shows that one of the two, both beside each other, which tells of what he has in his hands.
+// Shows only one of these two objects: `gamepad` while the player uses a gamepad, else `keys`.
 void ShowForDevice(SceneObject& keys, SceneObject& gamepad);
 
-// One of the keyboard's, drawn around a place in the middle of its parent.
+// Adds a key of the keyboard. `middle` is its distance from the parent's middle.
 inline constexpr float kKey = 76;
 Image& KeyCap(SceneObject& parent, const std::string& letters, Vec2 middle, float width = kKey);
 
-// What they do in a match, beside each other.
+// Adds a line of keys, each with what it does in a match: either the usual ones or those rarely needed.
 enum class KeyLine { Usual, Rare };
-inline constexpr float kKeyLine = 130;  // its height
+inline constexpr float kKeyLine = 130;  // the line's height
 void AddKeyLine(SceneObject& parent, const Place& place, KeyLine which);
 
 }

@@ -3,6 +3,6 @@
 class OpeningCrate;
 class SceneObject;
 
-// In the middle of its parent, in a square that leaves room for the lid; its light reaches further. A press
-// on it goes on at once.
+// Adds a crate that opens, to the middle of its parent. `side` is the size of its square area, which includes
+// room for the lid; its light reaches beyond. Pressing it skips the animation.
 OpeningCrate& AddOpeningCrate(SceneObject& parent, float side);

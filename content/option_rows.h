@@ -1,4 +1,5 @@
-// The rows of the options' pages, from top to bottom: a name at the left, and what is chosen at the right.
+// Rows for the options pages, added from top to bottom. Each has a name at the left and a control at the
+// right.
 #pragma once
 
 #include "content/pieces.h"
@@ -11,11 +12,13 @@ class OptionRows {
 
   explicit OptionRows(SceneObject& panel) : panel_(panel) {}
 
-  SceneObject& Next(const std::string& key);  // with its name alone
-  Slider& AddSlider(const std::string& key, float lowest, float highest, Ref<Text>& value);  // whole numbers
+  SceneObject& Next(const std::string& key);  // adds a row that only has its name
+  // For whole numbers.
+  Slider& AddSlider(const std::string& key, float lowest, float highest, Ref<Text>& value);
   OnOff AddSwitch(const std::string& key, std::function<void(bool)> choose);
 
-  // At the row's right, counted from its edge. Where it leads nowhere, a faint picture stands in its place.
+  // Adds an arrow button to the row's right part. `fromRight` is its distance from the row's edge. While it
+  // is disabled, a fainter picture is shown instead.
   static TwoStatesObject AddArrow(SceneObject& row, const std::string& name, float fromRight,
                                   const std::string& picture, std::function<void()> press);
 

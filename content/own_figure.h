@@ -1,10 +1,10 @@
-// The player's figure for pages, in his own look and with his own gun.
+// The player's figure for menu pages, with their own look and gun.
 #pragma once
 
 class Customization;
 class PlayerSettingsStorage;
 class SceneObject;
 
-// `body` stands below the figure. With the menu's storage it is dressed whenever the profile changes; without
-// one, whoever shows it dresses it.
+// `body` is the child of `figure` that gets the model. With the menu's storage, the figure is updated
+// whenever the profile changes. Without one, the caller sets its look.
 Customization& AddOwnFigure(SceneObject& figure, SceneObject& body, PlayerSettingsStorage* storage = nullptr);

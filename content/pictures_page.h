@@ -1,4 +1,4 @@
-// All of content/pictures.json side by side: ./run --show Pictures
+// Shows all pictures of content/pictures.json side by side: ./run --show Pictures
 #pragma once
 
 void BuildPicturesPage();

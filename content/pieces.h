@@ -1,7 +1,7 @@
-// The parts that screens are put together from, in the house's look. All of them can be changed afterwards.
+// Functions that add common parts to a screen, in the game's style. The results can be changed afterwards.
 //
-// Only what is pressed catches pointers, and what a finger presses is at least kFinger wide and high.
-// Children are found again by name, so what is made in a loop needs names of its own.
+// Only parts that can be pressed catch pointers. What a finger has to press is at least kFinger wide and
+// high. Other code finds children by name, so give them different names when you create them in a loop.
 #pragma once
 
 #include "engine/sound/audio_source.h"
@@ -12,49 +12,52 @@ class RarityView;
 
 namespace Pieces {
 
-// Units of a screen of 1920 x 1080.
-inline constexpr float kSmallest = 30;    // texts: 1.9 mm on a phone
-inline constexpr float kButtonText = 36;  // longer ones shrink
+// In units of a screen of 1920 x 1080:
+inline constexpr float kSmallest = 30;    // smallest text size: 1.9 mm on a phone
+inline constexpr float kButtonText = 36;  // longer texts are shrunk to fit
 inline constexpr float kFinger = 110;
 
-SceneObject& NewScreen(const std::string& name);  // a root with a canvas of at least 1920 x 1080 units
+// Creates a root object with a canvas of at least 1920 x 1080 units.
+SceneObject& NewScreen(const std::string& name);
 
 Image& Panel(SceneObject& parent, const std::string& name, const Place& place, Color color = Look::kPanel);
 Image& Ground(SceneObject& parent, const std::string& name, const Place& place,
-              Color color);  // catches nothing
-// One of "Textures/GUI/": "Sprites/heart", "Images_Items/image_grenade".
+              Color color);  // doesn't catch pointers
+// Adds a picture from "Textures/GUI/", such as "Sprites/heart" or "Images_Items/image_grenade".
 Image& Picture(SceneObject& parent, const std::string& name, const Place& place, const std::string& path,
                Color tint = Color::White);
-// A groove with a bar that fills it from the left; the bar is returned.
+// Adds a bar that fills from the left, and its groove. Returns the bar.
 Image& Bar(SceneObject& parent, const std::string& name, const Place& place, Color color = Look::kText);
-// A stripe in the colour of a thing's rarity, common to epic.
+// Adds a stripe in the colour of an item's rarity, from common to epic.
 RarityView& Rarity(SceneObject& parent, const std::string& name, const Place& place);
 
 Text& Label(SceneObject& parent, const std::string& name, const Place& place, std::string text,
             float size = Look::kBody, Anchor alignment = Anchor::Left);
-// With a shadow. Smaller sizes become kSmallest.
+// Adds text with a shadow. Sizes below kSmallest are raised to it.
 Text& Caption(SceneObject& parent, const std::string& name, const Place& place, std::string text,
               float size = kSmallest, Anchor alignment = Anchor::Center);
-// For what other players have chosen: marks in it are shown as they were written.
+// For names and other text from players: formatting marks in it are shown as plain text.
 Text& PlayerName(SceneObject& parent, const std::string& name, const Place& place, float size = kSmallest,
                  Anchor alignment = Anchor::Left);
-// In the player's language.
+// Adds text in the player's language.
 Text& Localized(SceneObject& parent, const std::string& name, const Place& place, const std::string& key,
                 float size = kSmallest, Anchor alignment = Anchor::Center);
-// The same behind a sign or a picture, or before a value: they belong together in Arabic, too.
+// The same for text next to an icon or a value. It is aligned so that both stay together in right-to-left
+// languages, too.
 Text& Beside(SceneObject& parent, const std::string& name, const Place& place, const std::string& key,
              float size = kSmallest);
 
-// With the sound of a press, see GiveSound.
+// Plays a sound when pressed: see GiveSound.
 Button& TextButton(SceneObject& parent, const std::string& name, const Place& place, std::string text,
                    Color color = Look::kButton);
-// With a text of the player's language. With a control's name, it presses that one, too.
+// Adds a button with text in the player's language. If `control` is given, the button also presses the
+// control of this name, as keys and touch controls do.
 Button& PlainButton(SceneObject& parent, const std::string& name, const Place& place, const std::string& key,
                     Color color = Look::kButton, const std::string& control = {});
-// The sound of the folder "Sounds/Interface" that a tap plays; none named: a click, or the way back for what
-// is called "…Back" or "…Close".
+// Plays a sound of the folder "Sounds/Interface" when the widget is tapped. Without a name, that is a click,
+// or the sound for going back if the widget's name ends in "Back" or "Close".
 void GiveSound(Widget& widget, std::string name = {});
-// For what nobody taps. With playsAtStart it sounds whenever the object is shown.
+// Adds a sound that isn't tied to taps. Set playsAtStart to play it whenever the object is shown.
 AudioSource& Sounding(SceneObject& object, const std::string& name);
 
 }

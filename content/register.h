@@ -1,4 +1,4 @@
-// The parts of RegisterContent: what each folder adds, in a register.cpp of its own.
+// The parts of RegisterContent. Each folder has its own, in register.cpp.
 #pragma once
 
 void RegisterModels();

@@ -2,5 +2,5 @@
 
 class SceneObject;
 
-// What has just come to light grows out of its middle, a bit too far at first.
+// Shows an object with a short animation: it grows from its middle, slightly beyond its final size at first.
 void Spring(SceneObject& object);

@@ -1,5 +1,5 @@
-// Medikits or grenades on a plate: how many the player has, and how many of them he may use in each
-// life. The equipment and the pause show both kinds, one below the other.
+// Fills a plate with medikits or grenades: how many the player has, and how many can be used in each life.
+// The equipment page and the pause menu show both kinds, one below the other.
 #pragma once
 
 #include "content/pieces.h"

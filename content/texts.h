@@ -2,7 +2,7 @@
 
 #include "engine/base/json.h"
 
-// The texts of all languages, as the game reads them. Each subsystem has a file of its own in
-// content/Localization/, with a line for each key; GameLocalize.json names the languages.
+// Reads the texts of all languages. Each subsystem has its own file in content/Localization/, with one line
+// for each key. GameLocalize.json lists the languages.
 Json ReadTexts();
-void RegisterTexts();  // before anything asks for one
+void RegisterTexts();  // call it before anything asks for a text

@@ -1,4 +1,4 @@
-// The player's score and place in the running tournament, in a line of 386 x 56 units.
+// Adds the player's score and rank in the current tournament, as a line of 386 x 56 units.
 #pragma once
 
 #include "engine/scene/scene_object.h"

@@ -1,10 +1,10 @@
-// A scene that is opened alone, to be looked at, and needs a while: it signs in, enters a room, presses
-// buttons.
+// A scene opened with --show that needs some time before there is anything to see: it signs in, enters a room
+// or presses buttons.
 #pragma once
 
 #include "engine/scene/component.h"
 
 class Visit : public Component {
  public:
-  virtual bool HasArrived() const = 0;  // all that was asked for is there
+  virtual bool HasArrived() const = 0;  // true when everything that was requested is on the screen
 };

@@ -1,4 +1,4 @@
-// A page with every widget, for those who work on the look: ./run --show Widgets
+// Shows every widget, for working on the game's look: ./run --show Widgets
 #pragma once
 
 void BuildWidgetsPage();

@@ -1,10 +1,10 @@
-// Looks for what would break or spoil the game: numbers that make no sense, ids that lead nowhere, offers
-// that a screen couldn't show.
+// Finds mistakes that would break or spoil the game: impossible numbers, ids of unknown items, offers that a
+// page couldn't display.
 #pragma once
 
 #include "content/economy/economy.h"
 
 std::vector<Complaint> CheckEconomy(const EconomyContent& content);
 
-// Items that the code asks for by name, and that are not in the catalogue.
+// Returns the ids of items that the code refers to but that aren't in the catalogue.
 std::vector<std::string> MissingItems(const Economy& economy);

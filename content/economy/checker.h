@@ -1,4 +1,4 @@
-// What the parts of the checker share.
+// Checks the economy. Shared by the check*.cpp files, each of which implements some of these functions.
 #pragma once
 
 #include "content/economy/check.h"
@@ -8,14 +8,14 @@ class Checker {
  public:
   explicit Checker(const EconomyContent& content);
 
-  void CheckItems();    // check.cpp
-  void CheckWeapons();  // check_gear.cpp, as the next five
+  void CheckItems();    // in check.cpp
+  void CheckWeapons();  // in check_gear.cpp, like the next five
   void CheckSkins();
   void CheckArmourAndLooks();
   void CheckFairness();
   void CheckCharacters();
   void CheckNewPlayer();
-  void CheckCrates();  // check_offers.cpp, as all below
+  void CheckCrates();  // in check_offers.cpp, like all the following
   void CheckContainers();
   void CheckBoosts();
   void CheckPacks();
@@ -33,7 +33,8 @@ class Checker {
     Data data;
   };
 
-  // All items with a tag and their custom data. One that doesn't fit its record gets a complaint.
+  // Returns all items with a tag, together with their custom data. Items whose data doesn't match the record
+  // get a complaint.
   template <class Data>
   std::vector<Entry<Data>> Tagged(std::string_view tag) {
     std::vector<Entry<Data>> entries;
@@ -48,7 +49,8 @@ class Checker {
     try {
       Json given = Json::parse(item.CustomData);
       Data data = given.get<Data>();
-      if (given.is_object()) given.erase("Rarity");  // screens read it of things whose own records have none
+      // Every item may have a Rarity, even if its record doesn't: some pages read it from all items.
+      if (given.is_object()) given.erase("Rarity");
       json_binding::DemandKnown(given, data);
       return data;
     } catch (const Json::exception& problem) {
@@ -69,7 +71,7 @@ class Checker {
   void Demand(bool holds, const std::string& itemId, const std::string& otherwise) {
     if (!holds) complaints.push_back({itemId, otherwise});
   }
-  // The same for what the game can't do without.
+  // Like Demand, but for things that the game can't run without: if it fails, the game doesn't start.
   void Need(bool holds, const std::string& itemId, const std::string& otherwise) {
     if (!holds) complaints.push_back({itemId, otherwise, true});
   }

@@ -1,8 +1,8 @@
-// The whole economy: what there is to own, what it costs and what the services give for playing.
+// The game's economy: the items that players can own, their prices, and the rewards for playing.
 //
-// It stands in JSON files. content/Configs/ holds what the game reads itself (weapons, characters, the new
-// player's profile, bots, monsters), this folder all the rest; upgrade levels, skins and the level table are
-// reckoned from a few numbers.
+// It is read from JSON files: content/Configs/ has the data that the game also reads directly (weapons,
+// characters, the profile of new players, bots, monsters), and this folder has the rest. Upgrade levels,
+// skins and the table of levels are calculated from a few numbers.
 #pragma once
 
 #include "services/backend/economy.h"
@@ -11,46 +11,49 @@
 #include "services/tournaments/schedule.h"
 
 struct Complaint {
-  std::string itemId;  // or the file, when it is about no item
+  std::string itemId;  // or the file, if the complaint isn't about an item
   std::string text;
-  bool isGrave = false;  // the game can't do without what is concerned
+  bool isGrave = false;  // the game can't run without it, so it doesn't start
   std::string Line() const { return itemId + ": " + text; }
   bool operator==(const Complaint&) const = default;
 };
 
-// What the game alone knows of a weapon; its item doesn't tell it.
+// The fields of a weapon that only the game needs. They aren't part of its catalogue item.
 struct WeaponMake {
   std::string Type, Template;
   FIELDS(WeaponMake, Type, Template)
 };
 
-using ItemFiles = std::unordered_map<std::string, std::string>;  // where each item stands, for complaints
+// The file that defines each item, for error messages.
+using ItemFiles = std::unordered_map<std::string, std::string>;
 
 struct EconomyContent {
-  Economy backend;  // indexed
+  Economy backend;  // the catalogue, already indexed
   TournamentTable tournaments;
 
-  // Beside the catalogue, for the checker.
+  // The following isn't part of the catalogue, but the checker needs it.
   PlayerSettingsData newPlayer;
-  CustomizationCharacterData characters;  // those of the text resource
+  CustomizationCharacterData characters;  // from Configs/Customize/Character.json, which the game reads, too
   BotSettingsData bots;
-  OrderedMap<int, WeaponMake> weapons;  // by gun id
-  std::set<std::string> texts;          // the keys of the language file
-  std::vector<Complaint> unreadable;    // items whose members don't fit
+  OrderedMap<int, WeaponMake> weapons;  // key: GunID
+  std::set<std::string> texts;          // all text keys in content/Localization/
+  std::vector<Complaint> unreadable;    // items whose members have the wrong type
   ItemFiles files;
 };
 
-// What the services charge and give beside the items: pages show the same figures. Throws as ReadEconomy.
+// Reads the prices and rewards that aren't tied to an item. Pages display the same numbers. Throws like
+// ReadEconomy.
 EconomyRules ReadRules();
 
-// What the files say, unchecked. Throws std::runtime_error with the file when one is missing or doesn't fit.
+// Reads all files without checking their content. Throws a std::runtime_error that names the file if one is
+// missing or has the wrong structure.
 EconomyContent ReadEconomy();
 
-// What the services start with: complaints are logged and the items concerned left out, also for the game,
-// which reads weapons and characters by itself. Throws std::runtime_error with the list when something is
-// missing that the game can't do without.
+// Reads and checks the economy. This is what the services start with. Items with mistakes are logged and
+// removed, also from the weapons and characters that the game reads directly. If something is missing that
+// the game can't run without, throws a std::runtime_error that lists it.
 EconomyContent LoadEconomy();
 
-// Removes the items that the complaints name, also from the contents of all others. Weapons take their skins
-// with them.
+// Removes the items named in the complaints, also from packs and containers. If a weapon is removed, its
+// skins are removed, too.
 void LeaveOut(const std::vector<Complaint>& complaints, Economy& economy);

@@ -1,11 +1,12 @@
-// Weapons, armour, looks and the skins that fit them: the large and regular part of the catalogue.
+// Builds the largest part of the catalogue: weapons, armour, looks, and the skins for them.
 #pragma once
 
 #include "content/economy/items.h"
 
-// Weapons with their upgrade levels, the pieces of armour, hair, beards and accessories, and all skins.
+// Adds weapons and armour with their upgrade levels, hair, beards and accessories, and all skins.
 void AddGear(ItemShelf& shelf, const Json& weapons);
 
-// The skins sold by banners. "RF2" is the second primary weapon of the character that "RF" stands for.
+// Adds the skins sold through banners. A banner's name refers to a weapon by position: "RF2" is the second
+// primary weapon of the character that is abbreviated "RF".
 void AddSkinBanners(ItemShelf& shelf, const StoreFile::Banners& banners,
                     const CustomizationCharacterData& characters);

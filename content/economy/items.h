@@ -1,9 +1,9 @@
-// Items of the catalogue, made from the economy's files.
+// Builds the catalogue's items from the economy's JSON files.
 //
-// The members DisplayName, Description, ItemClass, Tags, Price {code: amount}, Hours (how long it lasts),
-// Container or Bundle {item id: count} and Currencies {code: amount} are the catalogue's own. All others are
-// the item's custom data, where kinds are written by name. An id "Universe::Slot::Name" gives the universe's
-// tag, the class and the picture, unless they are written down.
+// These members describe the item itself: DisplayName, Description, ItemClass, Tags, Price {currency code:
+// amount}, Hours (how long it lasts), Container or Bundle {item id: count}, and Currencies {currency code:
+// amount}. All others become its custom data, in which enum values are written as names. For an id of the
+// form "Universe::Slot::Name", the tag, class and picture follow from the id unless they are given.
 #pragma once
 
 #include "content/content_file.h"
@@ -15,7 +15,7 @@ struct ItemShelf {
   std::vector<Complaint> unreadable;
   ItemFiles files;
 
-  // What `add` throws spoils this item only.
+  // Calls `add`. If it throws, only this item is skipped, with a complaint.
   void Try(const std::string& id, const std::string& file, const std::function<void()>& add);
   void Add(const std::string& id, Json members);
   void AddAll(const std::string& file);
@@ -23,4 +23,4 @@ struct ItemShelf {
 
 using UseItem = std::function<void(const std::string& id, const Json& members)>;
 void EachItemIn(const std::string& file, const UseItem& use);
-std::string IdOfWeapon(const Json& weapon);  // an entry of Configs/Weapons, which may have a fault
+std::string IdOfWeapon(const Json& weapon);  // an entry of Configs/Weapons, which may be invalid

@@ -1,15 +1,16 @@
-// Looks for what would spoil a match on a level: too few places to come to life, places that can't be
-// reached, sides that see each other start, views without end, traps, slips of the pen.
+// Finds problems in a level that would spoil a match: too few spawn points, unreachable places, teams that
+// see each other at the start, very long views, traps, typing errors.
 #pragma once
 
 #include "engine/level/build_level.h"
 
-// One line for each fault, with its place in the file. The level must have been built just now.
+// Returns one line for each problem, with its place in the level's file. Call it right after building the
+// level.
 std::vector<std::string> FaultsOf(const PlacedLevel& level, bool hasMonsters = false);
 
-// Reads the levels that the game opens, without building them. Throws a std::runtime_error with file and
-// entry for what would spoil a match: then none begins.
+// Reads all levels that the game can open, without building them. Throws a std::runtime_error with file and
+// entry for mistakes that would spoil a match, so that the game stops at startup instead.
 void CheckPlans();
 
-// Builds the maps of matches one after the other and prints their faults. False when there are any.
+// Builds every map, one after the other, and prints its problems. Returns false if there are any.
 bool CheckMaps();

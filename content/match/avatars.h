@@ -1,4 +1,4 @@
-// Those who fight: the players' avatars, "Player_Team_1" and "Player_Team_2", and the body that bots share
+// The templates of the players' avatars, "Player_Team_1" and "Player_Team_2", and the body that bots share
 // with them.
 #pragma once
 
@@ -12,7 +12,7 @@ class kv_PlayerAnimator;
 
 void RegisterAvatars();
 
-// What others see of somebody. The figure itself comes with his look.
+// The part of a character that other players see. The figure itself is loaded when its look is known.
 struct AvatarBody {
   Customization& look;
   kv_BodyPartManager& hitBoxes;
@@ -21,4 +21,5 @@ struct AvatarBody {
 };
 AvatarBody AddAvatarBody(SceneObject& avatar);
 void AddSteps(SceneObject& avatar);
-AudioSource& AddSource(SceneObject& object, const std::string& group = "SoundFX");  // of the master mixer
+// group: of the master mixer
+AudioSource& AddSource(SceneObject& object, const std::string& group = "SoundFX");

@@ -1,5 +1,5 @@
-// Medikits and ammunition: those that lie in a level ("Kits/MedKit", "Kits/Ammo") and those that are called
-// from the air ("Kits/Call").
+// Medikits and ammunition: the kits placed in levels ("Kits/MedKit", "Kits/Ammo"), and the flare that calls
+// one from the air ("Kits/Call").
 #pragma once
 
 void RegisterKits();

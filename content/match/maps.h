@@ -1,16 +1,16 @@
-// The maps that a match can be played on. The menu's choice and the scenes both come from this list.
+// The maps for matches. Both the menu and the scenes use this list.
 #pragma once
 
 #include <string>
 #include <vector>
 
 struct MatchMap {
-  std::string name;     // as players read it
-  std::string scene;    // its own
+  std::string name;     // English, and the key of its translations
+  std::string scene;    // the scene's name
   std::string level;    // content/levels/<level>.json
-  std::string picture;  // a resource: shown while it loads
+  std::string picture;  // path of the picture shown while the map loads
   bool hasMonsters = false;
 };
 
-const std::vector<MatchMap>& MatchMaps();  // a map's number is its place, from 1 on
-void RegisterMaps();                       // their scenes
+const std::vector<MatchMap>& MatchMaps();  // a map's number is its position, starting at 1
+void RegisterMaps();                       // registers their scenes

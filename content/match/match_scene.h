@@ -1,19 +1,20 @@
-// The scenes of a match. BuildMatch makes what all of them have; each subsystem adds its own part in a file
-// of its own, named like its function.
+// The scenes in which matches take place. BuildMatch creates what they all have in common. Each subsystem
+// adds its own part, in a file named after its function.
 #pragma once
 
 #include "engine/level/build_level.h"
 
 struct MatchScene {
-  SceneObject& root;    // carries the match's components, which find each other there
+  SceneObject& root;    // has the match's components, which look for each other here
   SceneObject& screen;  // the canvas "UI" (content/match_ui/screen.h)
   PlacedLevel level;
 };
 
-MatchScene BuildMatch(const std::string& level);  // content/levels/<level>.json
+MatchScene BuildMatch(const std::string& level);  // level: content/levels/<level>.json
 
-// What it calls, in this order.
-void AddMatchFlow(const MatchScene& match);  // spawn points, the overview, the way from waiting to leaving
+// BuildMatch calls these in this order. AddMatchFlow adds the spawn points, the overview camera, and the
+// match's course from waiting to leaving.
+void AddMatchFlow(const MatchScene& match);
 void AddWeapons(const MatchScene& match);
 void AddOpponents(const MatchScene& match);
 void AddKits(const MatchScene& match);

@@ -1,4 +1,5 @@
-// How a place looks and sounds apart from its blocks: quality, effects, weather, ambience and music.
+// Adds everything to a level's look and sound except its blocks: quality settings, visual effects, weather,
+// ambient sounds and music.
 #pragma once
 
 #include "engine/level/build_level.h"

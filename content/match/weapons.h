@@ -1,5 +1,6 @@
-// The weapons that people carry: "Prefabs/Weapons/KS_Rifle_001", the same below "Network/" as others see it,
-// and below "AI/" for bots. content/models/gun_kinds.json has the values of each kind.
+// Registers the weapons: "Prefabs/Weapons/KS_Rifle_001" is the player's own; the same name below "Network/"
+// is what other players see, and below "AI/" what bots carry. The values of each kind are in
+// content/models/gun_kinds.json.
 #pragma once
 
 void RegisterWeapons();

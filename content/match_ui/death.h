@@ -1,4 +1,4 @@
-// What the dead see: the killer's card, or whom they watch.
+// What players see after their death: a card about the killer, or the player whom they are watching.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -6,8 +6,9 @@
 class Image;
 class SpectatorController;
 
-Image& AddGreyVeil(SceneObject& screen);  // takes the colours from what lies behind it
+Image& AddGreyVeil(SceneObject& screen);  // removes the colours from everything behind it
 SpectatorController& AddDeath(SceneObject& screen, Image& greyVeil);
 
-// The card over the yard, and after some seconds what one sees against the monsters: ./run --show Death
+// Shows the killer's card and, after some seconds, the view after a death in the monster mode: ./run --show
+// Death
 void BuildDeathScene();

@@ -1,4 +1,4 @@
-// The page of the results with experience, level and league.
+// The results page with experience, level and league.
 #pragma once
 
 #include "engine/scene/scene_object.h"

@@ -1,4 +1,4 @@
-// What the player sees of himself and of the others while he fights.
+// The heads-up display: what players see about themselves and others during a match.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -6,12 +6,11 @@
 class GamePlayHUDController;
 class TouchButton;
 
-// Call it after AddTouchControls: it switches them off when the player dies.
+// Call it after AddTouchControls, whose controls it disables when the player dies.
 GamePlayHUDController& BuildHud(SceneObject& screen);
 
-// The two consumables' buttons in the strip at the lower edge: touch controls that also tell how many are
-// left.
+// The buttons for medikits and grenades at the bottom of the screen. They also show how many are left.
 TouchButton& AddMedKitButton(SceneObject& parent);
 TouchButton& AddGrenadeButton(SceneObject& parent);
-// On a touch screen the grenade has a control of its own above "fire", which only lacks the count.
+// Adds the number of grenades left to the round grenade button of touch screens.
 void AddGrenadeCount(SceneObject& button);

@@ -1,4 +1,4 @@
-// The heads-up display over the yard, with invented figures: ./run --show Hud
+// Shows the heads-up display with made-up values: ./run --show Hud
 #pragma once
 
 void BuildHudScene();

@@ -1,4 +1,4 @@
-// Lines about others at the right edge, words of praise below the crosshair.
+// News of other players' kills at the right edge, and praise for the player's own below the crosshair.
 #pragma once
 
 #include "engine/scene/scene_object.h"

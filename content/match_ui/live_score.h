@@ -1,4 +1,4 @@
-// Time and score at the upper edge.
+// Time and score at the top of the screen.
 #pragma once
 
 #include "engine/scene/scene_object.h"

@@ -1,4 +1,4 @@
-// The mini map in the upper left corner.
+// The mini map in the top left corner.
 #pragma once
 
 #include "engine/ui/place.h"

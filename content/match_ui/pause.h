@@ -1,4 +1,5 @@
-// The pause over a match: the way into it and out of it, the settings, and what to wear in the next life.
+// The pause menu of a match: opening and closing it, the settings, and the equipment for the player's next
+// life.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -10,9 +11,10 @@ namespace PauseLoadouts {
 class EquipmentLoadoutController;
 }
 
-PauseController& AddPause(SceneObject& screen);  // with its settings, both hidden
-void AddMatchPopups(SceneObject& screen);        // above the other pages: whether to leave, and what is sold
+PauseController& AddPause(SceneObject& screen);  // with its settings; both are hidden at first
+// Popups over the other pages: the question whether to leave, and things for sale.
+void AddMatchPopups(SceneObject& screen);
 
-// Its parts.
+// Parts of the pause menu:
 SettingsController& AddMatchSettings(SceneObject& screen);
 PauseLoadouts::EquipmentLoadoutController& AddLoadouts(SceneObject& page);

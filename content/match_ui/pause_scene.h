@@ -1,4 +1,4 @@
-// The pause over the yard, with the player's own loadouts: ./run --show Pause
+// Shows the pause menu with the player's own loadouts: ./run --show Pause
 #pragma once
 
 void BuildPauseScene();

@@ -1,5 +1,5 @@
-// Who leads while the match runs, and the pages after it: they stand between the verdict above and the
-// buttons that lead through them below.
+// The score during the match, and the pages after it. These are between the verdict at the top and the
+// buttons for changing pages at the bottom.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -8,9 +8,9 @@ class WidgetAnimator;
 
 void AddResults(SceneObject& screen);
 
-// A page of the results: 1800 x 760 units, hidden, with an animator. The container turns it on and sends
-// "LeftIn" or "RightIn", later "LeftOut" or "RightOut". The moment "FadedOut" is the last of both exits: the
-// page's controller hides it then.
+// Adds a results page: 1800 x 760 units, hidden, with an animator. MatchResultsController activates the page
+// and triggers "LeftIn" or "RightIn", and later "LeftOut" or "RightOut". Both exits end with the moment
+// "FadedOut", when the page's own controller must hide it:
 //
 //   WidgetAnimator& page = AddResultPage(pages, "Boxes");
 //   page.At("FadedOut").Add(&controller, &MatchResultsRewardsController::OnFadeOut);

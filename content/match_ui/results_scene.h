@@ -1,13 +1,13 @@
-// The table of players and the pages after a match, with invented figures:
+// The table of players and the results pages, with made-up values:
 //
 //   ./run --show Scoreboard      also ScoreboardFFA and ScoreboardGV
-//   ./run --show Results         also ResultsFFA and ResultsGV
-//   ./run --show Experience      the results' second page
-//   ./run --show Boxes           their third, with one box left to open
-//   ./run --show RewardsGV       what a match against monsters brings, RewardsTournament: one of a tournament
+//   ./run --show Results         the first results page; also ResultsFFA and ResultsGV
+//   ./run --show Experience      the second page
+//   ./run --show Boxes           the third page, with one box left to open
+//   ./run --show RewardsGV       rewards for a match against monsters; for a tournament: RewardsTournament
 #pragma once
 
 #include "game/match/game_modes.h"
 
 void RegisterResultScenes();
-void BuildInventedResults(GameMode mode, int page);  // after a match, with this page open
+void BuildInventedResults(GameMode mode, int page);  // shows the given page of the results after a match

@@ -5,5 +5,6 @@
 
 class PopupResultsController;
 
-// Fills the page with the table, for all modes: over the match, or as a page of the results.
+// Adds the table for all game modes to a page. `afterMatch`: the page is part of the results, instead of an
+// overlay during the match.
 PopupResultsController& AddScoreboard(SceneObject& page, bool afterMatch);

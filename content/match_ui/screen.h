@@ -1,12 +1,12 @@
-// What a player sees over the match: the canvas "UI", and each page on it a function in a file of its own.
+// The screen of a match: the canvas "UI". Each page on it has its own function and file.
 #pragma once
 
 #include "engine/scene/scene_object.h"
 
 SceneObject& BuildMatchScreen();
 
-void AddFullscreenFX(SceneObject& screen);   // flashes over the whole view
-void BuildDamageMark(SceneObject& root);     // points to who has hit the player
-void AddTouchControls(SceneObject& screen);  // "Controls"
-void AddKillZone(SceneObject& screen);       // the warning of the death zones
-void AddWaiting(SceneObject& screen);        // the waiting screen and the black fade
+void AddFullscreenFX(SceneObject& screen);   // flashes that cover the whole view
+void BuildDamageMark(SceneObject& root);     // a marker that points to whoever has hit the player
+void AddTouchControls(SceneObject& screen);  // adds the object "Controls"
+void AddKillZone(SceneObject& screen);       // the warning in death zones
+void AddWaiting(SceneObject& screen);        // the waiting screen, and the fade to black

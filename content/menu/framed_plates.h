@@ -1,4 +1,5 @@
-// The ground of rows and tiles of which one is chosen: that one has a frame.
+// Adds the background of a row or tile in a list where one entry can be selected. The selected one gets a
+// frame.
 #pragma once
 
 #include "engine/base/math.h"

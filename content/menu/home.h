@@ -1,4 +1,4 @@
-// The parts of the first page that have a file of their own.
+// The parts of the menu's first page that have their own files.
 #pragma once
 
 class HomeController;
@@ -6,10 +6,11 @@ class SceneObject;
 struct Menu;
 struct Place;
 
-// For what comes by itself over the open page: there it covers nothing that is pressed on the first one.
+// The area between the two columns of the first page. Notices and invitations appear here, so that they don't
+// cover any of its buttons.
 Place BetweenColumns();
 
-// During a tournament: score and place, a prize, and the buttons that lead to more about it.
+// Shown during a tournament: the player's score and rank, a prize, and buttons that lead to more information.
 void AddTournament(SceneObject& block, HomeController& home);
-// What the menu tells by itself: notices, what this version has brought, and where to get more.
+// Messages that appear on their own: notices, the news of this version, and where to get more supplies.
 void AddNotices(const Menu& menu);

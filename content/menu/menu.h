@@ -1,4 +1,4 @@
-// The menu's screen, and what its pages are made with.
+// The menu's screen, and the functions that create its pages.
 #pragma once
 
 #include "content/menu/menu_look.h"
@@ -9,32 +9,32 @@ class MenuHUDSwitcher;
 class MenuHUDView;
 
 struct Menu {
-  MainSceneConnection& hub;  // on the root of the screen
+  MainSceneConnection& hub;  // on the screen's root object
   MenuHUDView& hud;
   BackgroundView& background;
   MenuPages& pages;
   SceneObject& popups;
 };
 
-// A page's hidden object with its controller and view. Whoever wants to open it asks menu.pages for the
+// Adds a page: a hidden object with its controller and view. Other code opens it through menu.pages, by its
 // class.
 //   NewPage<ShopController>(menu, "Shop");
 template <class Controller>
 Controller& NewPage(const Menu& menu, const std::string& name,
                     void (BackgroundView::*background)() = &BackgroundView::OnCommonShowClick);
 
-// The title of a page in the bar, with a part of it behind a slash, and the arrow that leads back. Both texts
-// are keys; the second one may be empty.
+// Adds a page's title to the bar, and the arrow that leads back. Both texts are keys: `partKey` is shown
+// behind the title and a slash, unless it is empty.
 //   AddHeader(view, "shop_title", {}, &ShopView::OnShopBtnBackClick);
 template <class View, class Page>
 MenuHUDSwitcher& AddHeader(View& view, const std::string& titleKey, const std::string& partKey,
                            void (Page::*back)());
 
-// All of it, over the yard with the player's figure.
+// Builds the complete menu, in front of the yard with the player's figure.
 Menu BuildMenu();
-// "Menu/Shop" is the menu with this page or popup open, signed in, but without a connection to the rooms.
-// Further words are buttons that are pressed then; "Rich" at the end shows it for a player of level 12 with
-// money, and "Cup" for the same one in a tournament.
+// Registers scenes for looking at the menu alone: "Menu/Shop" opens this page or popup. The player is signed
+// in, but not connected to the rooms service. Further words name buttons to press, one after the other.
+// "Rich" at the end shows a level 12 player with money, and "Cup" the same player in a tournament.
 bool RegisterMenuVisit(const std::string& path);
 
 #include "content/menu/menu_inline.h"

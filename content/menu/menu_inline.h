@@ -10,7 +10,7 @@ template <class Controller>
 Controller& NewPage(const Menu& menu, const std::string& name, void (BackgroundView::*background)()) {
   using View = std::remove_cvref_t<decltype(std::declval<const Controller&>().View())>;
   SceneObject& page = menu.hud.Owner().FindChild("Pages")->AddChild(name);
-  PlaceOf(page) = Place();  // without one it would be searched for models in each frame
+  PlaceOf(page) = Place();  // objects without a Place are searched for 3D models in every frame
   page.SetActive(false);
   auto& view = page.Add<View>();
   auto& controller = page.Add<Controller>();

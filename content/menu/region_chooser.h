@@ -3,5 +3,5 @@
 class PopupChangeRegionView;
 class SceneObject;
 
-// The pattern of a popup with a list. popups.cpp calls it; its texts are in Localization/menu.json.
+// An example of a popup with a list. It is called by popups.cpp; its texts are in Localization/menu.json.
 PopupChangeRegionView& AddRegionChooser(SceneObject& popups);

@@ -1,8 +1,8 @@
-// What belongs to the squad's page and has files of its own.
+// Parts of the squad page that have their own files.
 #pragma once
 
 struct Menu;
 
-void FillOwnGame(const Menu& menu);     // the page of the player's own matches
-void AddLobbyPopups(const Menu& menu);  // the questions on the way into a squad and out of it
-void AddInvitations(const Menu& menu);  // over all pages
+void FillOwnGame(const Menu& menu);     // the page for matches that the player hosts
+void AddLobbyPopups(const Menu& menu);  // the questions when entering or leaving a squad
+void AddInvitations(const Menu& menu);  // shown over all pages

@@ -1,21 +1,21 @@
-// What the menu's screen is put together from. Each subsystem makes its pages first, hidden and bare, and
-// fills them when all are there, since they lead to each other in circles. Only menu.cpp includes this, so
-// that a new page compiles no other one anew.
+// The subsystems of the menu's screen. The Make functions create empty, hidden pages; the Fill functions add
+// their contents once all pages exist, because pages link to each other. Only menu.cpp includes this header,
+// so that adding a page doesn't recompile the others.
 #pragma once
 
 #include "content/menu/menu.h"
 
 class Camera;
 
-// The pages of each subsystem, and what stands on them with their popups.
+// The pages of each subsystem, with their contents and popups:
 void MakeHome(const Menu& menu);
 void FillHome(const Menu& menu);
-void MakeSquad(const Menu& menu);  // with the player's own matches
+void MakeSquad(const Menu& menu);  // includes the page for matches that the player hosts
 void FillSquad(const Menu& menu);
-void MakeOptions(const Menu& menu);  // with the side panel
+void MakeOptions(const Menu& menu);  // includes the side panel
 void FillOptions(const Menu& menu);
-void FillRewards(const Menu& menu);   // the daily gift, new levels
-void FillUpgrades(const Menu& menu);  // of weapons and armour, and supplies
+void FillRewards(const Menu& menu);   // the daily gift, and the rewards for new levels
+void FillUpgrades(const Menu& menu);  // popups for upgrading weapons and armour, and for buying supplies
 void MakeEquipment(const Menu& menu);
 void FillEquipment(const Menu& menu);
 void MakeStore(const Menu& menu);
@@ -25,10 +25,10 @@ void FillSocial(const Menu& menu);
 void MakeTournaments(const Menu& menu);
 void FillTournaments(const Menu& menu);
 
-// The rest of the screen, from back to front.
-BackgroundView& AddBackgrounds(SceneObject& screen, Camera& yard);  // which they cover
-MenuHUDView& AddHud(MainSceneConnection& hub);                      // the bar, and room for the pages
-SceneObject& AddPopups(MainSceneConnection& hub);                   // those of the way into the menu
+// The rest of the screen, from back to front. The backgrounds cover the yard while they are shown.
+BackgroundView& AddBackgrounds(SceneObject& screen, Camera& yard);
+MenuHUDView& AddHud(MainSceneConnection& hub);     // the bar, and the parent of all pages
+SceneObject& AddPopups(MainSceneConnection& hub);  // popups that can appear while the menu is opening
 void AddLoaders(MainSceneConnection& hub);
-void AddGuide(MainSceneConnection& hub);      // after the others
-void AddNewUpdate(MainSceneConnection& hub);  // the popup that nobody gets past
+void AddGuide(MainSceneConnection& hub);      // call it after the others
+void AddNewUpdate(MainSceneConnection& hub);  // the popup for outdated games, which can't be closed

@@ -2,4 +2,4 @@
 
 class SceneObject;
 
-void AddSupplies(SceneObject& popups);  // more grenades and medikits; matches sell them, too
+void AddSupplies(SceneObject& popups);  // the popups for buying grenades and medikits; matches show them, too

@@ -1,7 +1,8 @@
-// A cup with others in it for whoever looks at the menu alone.
+// For looking at the menu alone: an invented tournament with other players in it.
 #pragma once
 
 class GameOnManager;
 struct PlayerSettingsData;
 
-void JoinCup(GameOnManager& manager, PlayerSettingsData& profile);  // the one that runs; once it is known
+// Enters the current tournament; call it once that is known.
+void JoinCup(GameOnManager& manager, PlayerSettingsData& profile);

@@ -1,4 +1,4 @@
-// People for whoever looks at the menu alone.
+// For looking at the menu alone: invented friends and other players.
 #pragma once
 
 #include "services/backend/records.h"
@@ -6,7 +6,7 @@
 class PopupPlayerProfileView;
 struct PlayerSettingsData;
 
-void MeetPeople(PlayerSettingsData& profile);  // in his last matches
-void ShowFriends();  // to the pages that are open, until the service tells otherwise
+void MeetPeople(PlayerSettingsData& profile);  // adds them to the players of the last matches
+void ShowFriends();  // shows them on the open pages, until the service answers with the real list
 void NameTheBest(std::vector<LeaderboardEntry>& board, bool aroundPlayer, bool isFriends);
 void ShowSomebody(PopupPlayerProfileView& popup);

@@ -1,6 +1,7 @@
-// Things in each state for whoever looks at the menu alone.
+// For looking at the menu alone: equipment in every possible state.
 #pragma once
 
 struct PlayerSettingsData;
 
-void Equip(PlayerSettingsData& profile);  // some are new, some can be built or raised, some take their time
+// Some is new, some can be built or upgraded, some is being upgraded.
+void Equip(PlayerSettingsData& profile);

@@ -1,6 +1,6 @@
-// What popups need that others fill before they show them.
+// For looking at the menu alone: gives popups the data that other code normally sets before showing them.
 #pragma once
 
 class SceneObject;
 
-void FillPopup(SceneObject& popup);  // with something to look at; most need nothing
+void FillPopup(SceneObject& popup);  // sets example data; most popups need none

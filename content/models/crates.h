@@ -1,5 +1,5 @@
-// Chests that can be opened, named as the picture that shows them closed: "Crates/image_crate_weapon". Light
-// fills them, and the child "Lid" turns on its hinge.
+// Registers chests that can be opened. Each is named after the picture that shows it closed:
+// "Crates/image_crate_weapon". They are filled with light, and their child "Lid" turns on its hinge.
 #pragma once
 
 void RegisterCrates();

@@ -1,4 +1,5 @@
-// Sparks, smoke and what shots leave behind: "Effects/HitWood", "Effects/HoleWood", "Effects/Explosion", …
+// Registers effects such as sparks, smoke and bullet holes: "Effects/HitWood", "Effects/HoleWood",
+// "Effects/Explosion", …
 #pragma once
 
 void RegisterEffects();

@@ -1,5 +1,5 @@
-// The characters' templates: "Prefabs/Character/Character_01/p_Character_01_Network" and, for the player's
-// own eyes, "…_Local".
+// Registers the characters' templates: "Prefabs/Character/Character_01/p_Character_01_Network" is the figure,
+// and "…_Local" the arms that players see of themselves.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -8,15 +8,14 @@ class Texture;
 
 void RegisterFigures();
 
-// The strip from which players choose the tones of hair and beard: white at its beginning, brown in its
-// middle, green at its end.
+// The colours that players can choose for hair and beard, from white through brown to green.
 std::shared_ptr<Texture> HairTones();
 
-// A skeleton whose bones carry hit boxes, joined for the ragdoll, and one skinned child for each piece:
-// "body", "chest", "legs", "hair", "beard" and "accessory". The root is the avatar's pivot, 0.95 above the
+// Builds a skeleton with hit boxes on its bones, joined for the ragdoll, and a skinned child for each piece:
+// "body", "chest", "legs", "hair", "beard" and "accessory". The root is the avatar's pivot, 0.95 m above the
 // ground.
 void BuildFigure(SceneObject& root, const std::string& character);
-// The bones of the own arms or of a figure, with nothing on them, as they are at rest.
+// Builds only the bones of a figure, or of the player's own arms, in their rest pose.
 void BuildBareBones(SceneObject& root, bool ownArms);
-// The arms alone, seen from the eyes: the root.
+// Builds only the arms, as the player sees them. The root is at the eyes.
 void BuildOwnArms(SceneObject& root, const std::string& character);

@@ -1,12 +1,13 @@
-// How hands hold guns, fire and reload them, stab and throw. Told by gun_moves.json as ways of the hands;
-// from those come the clips that bend the arms, for the player's own and for a figure's.
+// Registers the animations for holding, firing and reloading guns, stabbing and throwing. gun_moves.json
+// describes the path of the hands. The clips for the player's own arms and for figures are calculated from
+// it.
 #pragma once
 
 #include "engine/animation/animator_controller.h"
 
 void RegisterGunMoves();
 
-// Plays in the states of Animators/Figure. Its "fire" lasts as long as the time between two shots. Whoever is
-// left-handed has a blade in the right hand.
+// Replaces clips in the states of Animators/Figure. "fire" lasts as long as the time between two shots.
+// `leftHanded`: for figures that carry their gun in the left hand, and therefore a blade in the right.
 std::shared_ptr<AnimatorController> GunMoves(const std::string& hold, bool ownArms, float secondsBetweenShots,
                                              bool leftHanded = false);

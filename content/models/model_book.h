@@ -1,23 +1,26 @@
-// The shapes of the game's models. README.md tells how they are put together.
+// The shapes of the game's models. README.md explains how to describe them.
 #pragma once
 
 #include "content/models/book_check.h"
 #include "engine/picture/mesh.h"
 
-// Colours by name. A model's own come first.
+// Finds colours by name, first in the model's own list, then in the common one.
 class Palette {
  public:
   explicit Palette(const Json& colors) : colors_(colors) {}
   Palette(const Json& colors, const Palette& otherwise) : colors_(colors), otherwise_(&otherwise) {}
 
-  // "#rrggbb" or a name, else it throws. A star before it lets skins cover the part: see kPainted.
+  // Takes "#rrggbb" or a name, and throws if it is unknown. A star in front marks a part that skins may
+  // cover: see kPainted.
   Color32 Find(std::string_view name) const { return Follow(name, 0); }
 
-  // The opacity of a mesh's colours tells what a part is made of.
+  // The alpha value of a mesh's vertex colours isn't opacity. It says what a part is made of: skins cover
+  // only kPainted.
   static constexpr std::uint8_t kPlain = 255, kPainted = 128, kStained = 0;
 
  private:
-  Color32 Follow(std::string_view name, std::size_t renamed) const;  // so many times on the way there
+  // renamed: how many names have been followed so far.
+  Color32 Follow(std::string_view name, std::size_t renamed) const;
 
   const Json& colors_;
   const Palette* otherwise_ = nullptr;
@@ -25,18 +28,20 @@ class Palette {
 
 class ModelBook {
  public:
-  static const ModelBook& Shared();  // the JSON files of this folder
+  static const ModelBook& Shared();  // contains all JSON files of this folder
 
-  // None when there is no such entry. The first one wins when two files have it.
+  // Returns null if there is no such entry. If several files have it, the first one counts.
   const Json* Find(std::string_view list, const std::string& name) const;
   const Json& All(std::string_view list) const;
-  // As Find, but throws what is missing.
+  // Like Find, but throws if there is no such entry.
   const Json& At(std::string_view list, const std::string& name) const;
 
-  std::string PlaceOf(const std::string& list, const std::string& name) const;  // file and entry, for faults
-  void CheckPaths() const;  // throws one that leads nowhere, once all else is registered
+  // The entry's file and name, for error messages.
+  std::string PlaceOf(const std::string& list, const std::string& name) const;
+  // Throws if a path in the book leads nowhere; call it after everything is registered.
+  void CheckPaths() const;
 
-  // From a list of parts. Throws a Json::exception for what can't be read.
+  // Builds a mesh from a list of parts. Throws a Json::exception if they are invalid.
   std::shared_ptr<Mesh> Build(const Json& parts, const Json& colors) const;
 
  private:
@@ -45,7 +50,7 @@ class ModelBook {
   BookFiles files_;
 };
 
-Color ColorOf(const std::string& text);  // "#rrggbb"
+Color ColorOf(const std::string& text);  // text: "#rrggbb"
 
-// The meshes of clothes, and the materials of clothes and weapons with their skins.
+// Registers the meshes of clothes, and the materials and skins of clothes and weapons.
 void RegisterClothes();

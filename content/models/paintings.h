@@ -1,4 +1,4 @@
-// "Props/Painting": a frame with the picture of one of the arenas, another one in each match.
+// Registers "Props/Painting": a frame with a picture of one of the arenas, which changes with every match.
 #pragma once
 
 void RegisterPaintings();

@@ -1,4 +1,4 @@
-// Things that levels place: "Props/Ladder".
+// Registers the things that levels can place, such as "Props/Ladder".
 #pragma once
 
 void RegisterProps();

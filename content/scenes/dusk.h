@@ -1,6 +1,6 @@
-// The picture behind the first screen and the loaders: towers against the evening sky.
+// The background of the first screen and the loading screens: towers in front of the evening sky.
 #pragma once
 
 #include "engine/scene/scene_object.h"
 
-void AddDusk(SceneObject& screen);  // covers it, whatever its shape
+void AddDusk(SceneObject& screen);  // fills the screen, whatever its shape

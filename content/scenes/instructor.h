@@ -1,4 +1,5 @@
-// Who shows a newcomer the way: he walks ahead to where the hint leads, and waits there.
+// Adds the instructor of the tutorial. He walks ahead to the place that the current hint is about, and waits
+// there for the player.
 #pragma once
 
 class CutScene_Tutor;

@@ -1,8 +1,8 @@
-// The game's scenes, each in a file of its own.
+// The game's scenes. Each has its own file.
 #pragma once
 
-void BuildSplash();     // the first one
-void BuildTutorial();   // a scripted match, until it has been won once
+void BuildSplash();     // the first scene
+void BuildTutorial();   // a scripted match for new players, until they have won it once
 void BuildMainScene();  // the menu
-void BuildRange();      // a yard to try out what a player can do, alone
-void BuildOpening();    // what the film before the first match shows
+void BuildRange();      // a yard where a single player can try everything out
+void BuildOpening();    // a preview of the film that is shown before the first match

@@ -5,7 +5,7 @@
 class CharacterSwipeForRotation;
 struct Menu;
 
-// Where a page shows the player's figure close up, cut off at the edges of `middle`. Its name is what the
-// page asks the PreviewCharacterPositionSwitcher for.
+// Adds an area that shows the player's figure close up, cut off at the edges of `middle`. `name` is how the
+// page refers to this position in PreviewCharacterPositionSwitcher.
 CharacterSwipeForRotation& AddCloseUp(const Menu& menu, SceneObject& middle, const std::string& name,
                                       const Place& place);

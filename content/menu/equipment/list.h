@@ -1,14 +1,14 @@
-// What the pages of weapons and of armour have alike: the list, the page's own buttons, and the hints above
-// the thing itself.
+// The common parts of the weapons and armour pages: the list, the page's own buttons, and the hints above the
+// preview.
 #pragma once
 
 #include "content/menu/equipment/panels.h"
 #include "game/menu/equipment/equipment_list.h"
 
-// A row of any equipment list.
+// Builds a row for the equipment lists.
 void BuildRow(SceneObject& tile, EquipmentItem& item);
 
-// The page's bar, list and buttons. Returns the middle, between list and panel, for the thing itself.
+// Adds the page's header, list and buttons. Returns the area between list and panel, for the preview.
 template <class Gear, class Info>
 SceneObject& AddList(EquipmentListController<Gear>& page, const ItemPanel<Info>& panel,
                      const std::string& partKey);

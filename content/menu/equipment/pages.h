@@ -1,4 +1,5 @@
-// The pages behind the loadout's: made first, bare, and filled when all pages of the menu are there.
+// The pages opened from the loadout page. The Make functions create them empty; the Fill functions need all
+// of the menu's pages to exist.
 #pragma once
 
 #include "content/menu/menu.h"

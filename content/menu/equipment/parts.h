@@ -1,13 +1,14 @@
-// What the parts of the equipment pages share.
+// Parts that several equipment pages share.
 #pragma once
 
 #include "content/menu/menu_look.h"
 
 class EquipmentSkinsController;
 
-inline constexpr Color kOpenTab{0.54f, 0.24f, 0.11f, 1};  // orange itself is for what to do next
+// Darker than the usual orange, which is reserved for the next thing to do.
+inline constexpr Color kOpenTab{0.54f, 0.24f, 0.11f, 1};
 
-// A price below the words that tell what it buys.
+// A button that names what it buys, with the price below.
 struct PricedButton {
   Button& button;
   Text& price;
@@ -15,7 +16,7 @@ struct PricedButton {
 PricedButton NamedPrice(SceneObject& parent, const std::string& name, const Place& place, CurrencyType type,
                         const std::string& key);
 
-// What stands in a button's place when there is nothing to press.
+// Text with an icon, shown in place of a button that isn't available.
 SceneObject& AddNote(SceneObject& parent, const std::string& name, const Place& place,
                      const std::string& icon, Color color, const std::string& key);
 

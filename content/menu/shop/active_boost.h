@@ -5,5 +5,6 @@
 
 class MenuHUDView;
 
-// A button that tells whether a boost of this kind (Exp or Dmg) runs, and leads to where they are sold.
+// Adds a button that shows whether a boost of this kind (Exp or Dmg) is active. It opens the page that sells
+// them.
 void AddActiveBoost(SceneObject& parent, const Place& place, BoostTypes kind, MenuHUDView& menu);

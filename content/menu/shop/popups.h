@@ -1,4 +1,4 @@
-// The store's popups. Matches have them, too.
+// The store's popups. Matches show them, too.
 #pragma once
 
 class SceneObject;

@@ -1,4 +1,4 @@
-// What stands in the shop's tabs. Each function fills the panel of one.
+// The contents of the shop's tabs. Each function fills the panel of one tab.
 #pragma once
 
 class SceneObject;

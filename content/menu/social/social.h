@@ -1,4 +1,4 @@
-// The pages of players, friends, boards and leagues, each filled in a file of its own.
+// The profile, friends, leaderboard and league pages. Each is filled by a file of its own.
 #pragma once
 
 class LinkSocialButton;
@@ -14,12 +14,15 @@ void FillBoards(Leaderboards::LeaderboardsController& controller, const char* ti
                 bool isAgainstMonsters);
 void FillLeagues(const Menu& menu);
 void FillFriends(const Menu& menu);
-void AddSocialFriends(const Menu& menu);             // on the player's own page, with the link
-LinkSocialButton& AddSocialLink(SceneObject& area);  // what shows once it is made is up to the caller
+// The list of friends on the player's own page, with the button that links a social network.
+void AddSocialFriends(const Menu& menu);
+// The caller decides what is shown once a network is linked.
+LinkSocialButton& AddSocialLink(SceneObject& area);
 
-void AddFirstVisit(SceneObject& popups, MainSceneConnection& hub);  // consent, and a name
+// Asks new players for their consent and a name.
+void AddFirstVisit(SceneObject& popups, MainSceneConnection& hub);
 void AddRename(SceneObject& popups);
 
-// Popups that a match shows, too.
+// Popups that matches show, too.
 void AddPlayerProfile(SceneObject& popups);
 void AddNewLeague(SceneObject& popups);

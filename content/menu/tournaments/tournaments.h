@@ -1,4 +1,4 @@
-// What the tournament's page and popups have in common.
+// Parts shared by the tournament's page and popups.
 #pragma once
 
 #include "content/menu/menu.h"
@@ -7,12 +7,13 @@ class TournamentBadge;
 
 inline constexpr Color kBronze{0.80f, 0.52f, 0.33f, 1};
 
-// A player's place: a medal, a number or a share. The text of his score is another one's to make.
+// A player's rank: a medal, a number or a percentage. The caller adds the text for the score.
 TournamentBadge& AddMedal(SceneObject& parent, const Place& place, float textSize);
-// Whose score a share is measured by, in words that begin here, counted from the badge's middle. A pivot of
-// 0.5: they stand in the middle.
+// Adds a text after a percentage that says whose scores it refers to. `position` is its distance from the
+// badge's middle, where the text begins, or where its middle is if `pivot` is 0.5.
 void ExplainShare(TournamentBadge& badge, Vec2 position, float pivot = 0);
-Text& AddTimeLeft(SceneObject& parent, const Place& place, float size);  // of the tournament on offer
-void AddBoard(const Menu& menu);                                         // the page
+// The time left in the current tournament.
+Text& AddTimeLeft(SceneObject& parent, const Place& place, float size);
+void AddBoard(const Menu& menu);  // the tournament's page
 void AddTournamentPopups(const Menu& menu);
-void AddTournamentResults(const Menu& menu);  // how it has ended, and its prizes
+void AddTournamentResults(const Menu& menu);  // the player's final rank and prizes
