@@ -6,7 +6,7 @@
 
 void RegisterContent() {
   RegisterTexts();
-  RegisterScenes();  // the game begins in the first one
+  RegisterScenes();  // The first registered scene is the one that the game starts with.
   RegisterModels();
   RegisterMatch();
   RegisterMatchScreens();

@@ -6,13 +6,13 @@
 
 using namespace Pieces;
 
-static constexpr float kSlowest = 1, kFastest = 100;  // per cent
-static constexpr float kDefault = 280;                // the last button's width
-static constexpr float kBetween = 18;                 // the two lines of keys
+static constexpr float kSlowest = 1, kFastest = 100;  // percent
+static constexpr float kDefault = 280;                // width of the last button, which restores the defaults
+static constexpr float kBetween = 18;                 // gap between the two lines of keys
 
 OptionsControlsController& AddControlsPanel(SceneObject& page, const Place& place) {
   SceneObject& panel = page.AddChild("Controls");
-  panel.SetActive(false);  // while it is put together
+  panel.SetActive(false);  // inactive until it is complete
   PlaceOf(panel) = place;
   auto& view = panel.Add<OptionsControlsView>();
   auto& controller = panel.Add<OptionsControlsController>();

@@ -25,7 +25,7 @@ class DevicesChoice : public Component {
 
 struct Control {
   const char *key, *button, *text;
-  float width = 1;  // beside the others in its line, for the longest text of all languages
+  float width = 1;  // relative to the other keys in its line; wide enough for the longest translation
 };
 constexpr Control kUsual[]{{"Space", "A", "key_jump"},   {"Shift", "LS", "key_sprint"},
                            {"R", "X", "key_reload"},     {"Mouse", "LT", "key_aim"},
@@ -34,9 +34,9 @@ constexpr Control kUsual[]{{"Space", "A", "key_jump"},   {"Shift", "LS", "key_sp
 constexpr Control kRare[]{{"C", "Down", "key_crouch", 0.92f},       {"V", "B", "key_melee"},
                           {"K", "Left", "key_call_med_kit", 1.24f}, {"J", "Right", "key_call_ammo", 1.36f},
                           {"F", "RB", "key_face_attacker", 1.14f},  {"X", "RS", "key_turn_around", 1.16f}};
-constexpr Vec2 kMiddle{0, 26};  // of a key, above its text
+constexpr Vec2 kMiddle{0, 26};  // middle of the key, above its text
 
-// A gamepad's, with the arm that is pressed.
+// Adds the directional pad of a gamepad, with the pressed direction highlighted.
 SceneObject& AddCross(SceneObject& parent, const std::string& name, Vec2 arm) {
   constexpr float kArm = Pieces::kKey / 3;
   SceneObject& cross = parent.AddChild(name);

@@ -9,9 +9,9 @@ using namespace Pieces;
 
 namespace {
 
-constexpr Vec3 kFoot{0, -0.4f, 0};  // metres below the middle
+constexpr Vec3 kFoot{0, -0.4f, 0};  // metres, relative to the middle
 
-// White rays around a bright middle.
+// Draws white rays around a bright middle.
 std::shared_ptr<Texture> PaintRays() {
   constexpr int kSide = 256, kRays = 9;
   auto picture = std::make_shared<Texture>(kSide, kSide);
@@ -35,12 +35,13 @@ RarityView& AddLight(SceneObject& crate, float side) {
   return light;
 }
 
-// Models below a widget are shown in its rectangle.
+// Adds the object that holds the crate's 3D model. Models below a widget are drawn inside its rectangle.
 SceneObject& AddStand(SceneObject& crate) {
   SceneObject& view = crate.AddChild("View");
   PlaceOf(view) = Place();
   SceneObject& stand = view.AddChild("Stand");
-  stand.SetLocalPose(kFoot, glm::inverse(Euler(18, 150, 0)));  // as its picture shows it
+  // Seen from the same direction as in its picture.
+  stand.SetLocalPose(kFoot, glm::inverse(Euler(18, 150, 0)));
   return stand;
 }
 

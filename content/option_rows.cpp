@@ -2,7 +2,7 @@
 
 using namespace Pieces;
 
-static constexpr float kInset = 32, kNameShare = 0.42f;  // the latter of the row's width
+static constexpr float kInset = 32, kNameShare = 0.42f;  // kNameShare is relative to the row's width
 static constexpr float kName = 34;
 
 SceneObject& OptionRows::Next(const std::string& key) {

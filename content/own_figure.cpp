@@ -8,7 +8,8 @@
 Customization& AddOwnFigure(SceneObject& figure, SceneObject& body, PlayerSettingsStorage* storage) {
   if (!storage) {
     storage = &figure.Add<PlayerSettingsStorage>();
-    storage->SetEnabled(false);  // awake it would take the news that others wait for
+    // Disabled, because it would otherwise take data that is meant for other objects.
+    storage->SetEnabled(false);
   }
   auto& look = figure.Add<Customization>();
   look.isPreview = true;

@@ -8,7 +8,8 @@ using namespace Pieces;
 namespace {
 
 constexpr int kColumns = 19;
-constexpr float kCell = 100, kSide = 92, kCellMargin = 10;  // units: as small as they are in the game's lists
+// units; as small as the pictures are in the game's lists.
+constexpr float kCell = 100, kSide = 92, kCellMargin = 10;
 
 }
 

@@ -5,7 +5,7 @@
 
 using namespace Pieces;
 
-// Medals for the first three places, a number or a share for the others.
+// Shows medals for the first three ranks, and a number or percentage for others.
 TournamentBadge& AddBadge(SceneObject& parent) {
   auto& badge = parent.Add<TournamentBadge>();
   const Place place{Anchor::Left, {0, 0}, {56, 56}}, number{Anchor::Left, {64, 0}, {70, 44}};

@@ -9,17 +9,17 @@ namespace {
 
 constexpr float kMargin = 32, kLine = 80;  // units
 
-// A panel with a heading, filled line by line from the top.
+// A panel with a heading. Lines are added from top to bottom.
 class Card {
  public:
-  Card(SceneObject& page, const std::string& heading, const Rect& area)  // y from the upper edge
+  Card(SceneObject& page, const std::string& heading, const Rect& area)  // area.y is measured from the top
       : width_(area.width - 2 * kMargin),
         panel_(Panel(page, heading, {Anchor::TopLeft, {area.x, -area.y}, area.Size()}).Owner()) {
     Label(panel_, "Heading", Next(44), heading, Look::kHeading);
   }
 
   Place Next(float height) { return Cell(0, 1, height); }
-  // One of several beside each other; the last one ends the line.
+  // Returns the place of one of several columns in the current line. The last column ends the line.
   Place Cell(int column, int columns, float height) {
     const float width = (width_ + Look::kGap) / static_cast<float>(columns);
     const float left = kMargin + width * static_cast<float>(column), top = top_;

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int kHighestRarity = 3;
-constexpr int kProducts = 89;  // those of the store, and the two smallest currency packs
+constexpr int kProducts = 89;  // all products that the store offers, and the two smallest currency packs
 
 bool IsReadable(const std::string& text) {
   return text.size() > 1 && text.find('_') == text.npos &&
@@ -20,7 +20,7 @@ bool IsReadable(const std::string& text) {
 Checker::Checker(const EconomyContent& content)
     : complaints(content.unreadable), content_(content), weapons_(Tagged<GunInitSettings>("Weapon")) {}
 
-// Reward screens read every item as both of these records.
+// Pages that show rewards read the data of every item as both of these records, so both must work.
 void Checker::DemandReward(const CatalogItem& item) {
   try {
     const Json data = Json::parse(item.CustomData);
@@ -42,12 +42,12 @@ void Checker::CheckItems() {
       if (!*contents) continue;
       for (const std::string& part : *(*contents)->items) DemandItem(part, id);
     }
-    if (item.ItemClass == "Table") continue;  // never shown
+    if (item.ItemClass == "Table") continue;  // tables are never shown
     for (const std::string* text : {&item.DisplayName, &item.Description}) {
       Demand(IsReadable(*text), id, "shows \"" + *text + "\", which is no readable English");
       Demand(content_.texts.contains(*text), id, "shows \"" + *text + "\", which the language file lacks");
     }
-    if (HasTag(item, "BlackMarket")) continue;  // shown by its contents
+    if (HasTag(item, "BlackMarket")) continue;  // the black market shows the contents instead of the item
     DemandReward(item);
   }
   const auto products = std::ranges::count_if(content_.backend.items, [](const CatalogItem& item) {

@@ -1,4 +1,4 @@
-// Weapons, skins, armour, characters and what a new player wears.
+// Checks weapons, skins, armour, characters, and what a new player wears.
 #include "content/economy/checker.h"
 #include "content/models/guns.h"
 #include "engine/base/text.h"
@@ -8,10 +8,10 @@
 namespace {
 
 constexpr int kBotRifle = 1, kGrenade = 3;
-constexpr float kWidestSpread = 25;        // some ten degrees to each side at the speed of a bullet
-constexpr float kWidestLaunch = 0.4f;      // the same at the speed of what launchers launch
+constexpr float kWidestSpread = 25;        // about ten degrees to each side, at the speed of a bullet
+constexpr float kWidestLaunch = 0.4f;      // the same angle, at the speed of a grenade from a launcher
 constexpr int kWidestBlast = 12;           // metres
-constexpr float kLeastPainted = 1 / 6.0f;  // of a weapon's surface
+constexpr float kLeastPainted = 1 / 6.0f;  // share of a weapon's surface
 constexpr int kKillSigns = 16;
 constexpr std::string_view kArmourSlots[] = {"BodyArmor", "LegsArmor"};
 constexpr std::string_view kSlots[] = {"BodyArmor", "LegsArmor", "Hair", "Beard", "Accessory"};
@@ -26,7 +26,7 @@ bool HasLoadout(const std::string& universe) {
   return found != Universes().end() && found->HasLoadout;
 }
 
-// Digits with dots between them.
+// True for a version such as "1.20.3".
 bool IsVersion(const std::string& text) {
   const auto numbers = Split(text, ".");
   return numbers.size() > 1 &&
@@ -39,7 +39,7 @@ std::vector<std::string> Numbered(const std::string& start, int from, int to) {
   return ids;
 }
 
-// The pieces among which the game draws the looks of bots and monsters.
+// Returns the items that bots and monsters choose their looks from.
 std::vector<std::string> LooksOfBots(const std::string& uid) {
   std::vector<std::string> ids;
   const auto add = [&ids](const std::string& start, std::vector<std::string> names) {
@@ -68,7 +68,7 @@ std::vector<std::string> LooksOfBots(const std::string& uid) {
 
 }
 
-// The share of it that skins cover.
+// Returns how much of the weapon's surface skins cover.
 float Checker::DemandModel(const std::string& gun, const std::string& itemId) {
   try {
     return PaintedShare(gun);
@@ -114,14 +114,15 @@ void Checker::CheckWeapons() {
       const bool isSold = Find(skin) && !Find(skin)->VirtualCurrencyPrices.Empty();
       Demand(!isSold || painted >= kLeastPainted, skin, "is sold, but hardly shows on " + id);
     }
-    // The 38 in this name is the medikit's, not a gun's.
+    // In this item's name, 38 stands for the medikit, not for a gun.
     Demand(id != "kestrunShooter_weapon_38" || gun.GunID != 38, id, "can't have the GunID 38");
   }
   for (const int needed : {kBotRifle, kGrenade, 15, 34})
     Need(guns.contains(needed), "Configs/Weapons", Format("lacks gun {0}, which the game hands out", needed));
 }
 
-// The screens that sell skins and kill signs charge Golds only: nobody would pay a price in Credits.
+// The pages that sell skins and kill signs only charge Golds. With a price in Credits, the item would be
+// free.
 void Checker::DemandGoldsOnly(const CatalogItem& item) {
   const PriceTable& prices = item.VirtualCurrencyPrices;
   Demand(prices.Empty() || (prices.Size() == 1 && prices.Get("GD") > 0), item.ItemId,
@@ -166,7 +167,8 @@ void Checker::CheckArmourAndLooks() {
   }
 }
 
-// A player who already has half of the blueprints pays the same.
+// The price for getting an item immediately doesn't depend on how many blueprints the player already has, so
+// it mustn't be higher than that of all its blueprints.
 template <class Item>
 void Checker::DemandFairPrice(const CatalogItem& item, const Item& data) {
   const CatalogItem* sheet = Find("blueprints");
@@ -175,7 +177,8 @@ void Checker::DemandFairPrice(const CatalogItem& item, const Item& data) {
          item.ItemId, "costs more at once than blueprint by blueprint");
 }
 
-// What only packs and prizes bring may look better than what everybody can earn, but isn't better.
+// Fairness: items that only come with packs or prizes may look better than those that everybody can earn, but
+// mustn't have better values.
 void Checker::CheckFairness() {
   if (const CatalogItem* sheet = Find("blueprints"))
     Demand(sheet->VirtualCurrencyPrices.Get("GD") > 0, sheet->ItemId, "needs a price in Golds");
@@ -198,7 +201,7 @@ void Checker::CheckFairness() {
     if (piece.Amount > 0)
       rivals.push_back({item.ItemId, item.ItemClass, piece.Amount, piece.InPack || piece.TournamentOnly});
   }
-  std::map<std::string, float> earned;  // the best of each kind
+  std::map<std::string, float> earned;  // the best value of each kind that players can earn
   for (const Rival& one : rivals) {
     if (!one.isSpecial) earned[one.kind] = std::max(earned[one.kind], one.value);
   }
@@ -219,11 +222,12 @@ void Checker::CheckCharacters() {
                           "Character_15", "Character_17", "Character_18", "Character_20", "Character_24"}) {
     Need(characters.contains(uid), uid, "is missing among the characters");
   }
-  // The skin banners name weapons by their places.
+  // Skin banners refer to weapons by their position in these lists, so the lists mustn't get shorter.
   const std::map<std::string, std::size_t> fewestWeapons{
       {"Character_01", 8}, {"Character_03", 6}, {"Character_15", 4}};
   std::set<int> held;
-  // What isn't there can't be chosen, the character can.
+  // An unknown piece in a character's lists is only a complaint about the file: it can't be chosen, but the
+  // character can.
   const auto demandListed = [this](bool isKnown, const std::string& what, const std::string& uid) {
     Demand(isKnown, content_.files.at(uid), "lists the unknown " + what + " for " + uid);
   };
@@ -267,7 +271,7 @@ void Checker::CheckCharacters() {
   }
 }
 
-// Worn things are unlocked, assembled and have all their blueprints.
+// Everything that a new player wears must be unlocked, assembled, and have all of its blueprints.
 void Checker::DemandWorn(const BaseItemState* state, const std::string& itemId, int level,
                          int blueprintsNeeded) {
   const std::string player = "Configs/PlayerState";

@@ -1,4 +1,4 @@
-// What is sold and won: crates, containers, boosts, packs, leagues, boxes, waves and tournaments.
+// Checks what is sold or won: crates, containers, boosts, packs, leagues, boxes, waves and tournaments.
 #include "content/economy/checker.h"
 #include "engine/base/text.h"
 #include "game/ai/morkin_spawn_manager.h"
@@ -8,16 +8,18 @@ namespace {
 
 constexpr const char* kFreeCrate = "Crate_free_1";
 constexpr std::uint32_t kDay = 24 * 3600;
-constexpr int kLevelsOfNews = 30;  // what a good player reaches in his first month
-constexpr const char* kFeatured[] = {"MainMenuPack", "MainMenuInFocus"};  // lists of offers, never sold
+// Up to this level, every level must unlock something. Good players reach it in their first month.
+constexpr int kLevelsOfNews = 30;
+// These two only list offers: they aren't sold themselves.
+constexpr const char* kFeatured[] = {"MainMenuPack", "MainMenuInFocus"};
 
-// The screen that opens a new league's crate can draw only these.
+// The popup that opens the crate of a new league can only show these kinds of items.
 bool IsForLeagues(CratesSlotTypes type) {
   return type == CratesSlotTypes::Blueprint || type <= CratesSlotTypes::WeaponKit ||
          type == CratesSlotTypes::Part || type == CratesSlotTypes::Credits || type == CratesSlotTypes::Golds;
 }
 
-// What a pack can hold: kits, parts and money.
+// Packs can only contain kits, parts and money.
 bool IsGoods(const std::string& name) {
   const auto type = EnumFrom<CratesSlotTypes>(name);
   return name == "GD" || name == "CS" || type == CratesSlotTypes::Part ||
@@ -58,7 +60,7 @@ void Checker::CheckCrates() {
   }
 }
 
-// The list of what a chest gives names each of its items once, and no money.
+// A container's popup lists each item once, and no money. So it mustn't contain an item twice, or money.
 void Checker::DemandShownWhole(const CatalogItem& prize) {
   const std::set<std::string> different(prize.Container->items->begin(), prize.Container->items->end());
   Demand(different.size() == prize.Container->items->size(), prize.ItemId, "holds an item more than once");
@@ -143,8 +145,8 @@ void Checker::CheckPacks() {
   }
 }
 
-// What is in focus and has no price is bought with a featured pack; the last offer is for those who own all
-// the others.
+// An offer on the store's first page needs a price, or has to be part of a featured pack, through which it is
+// bought then. Players who own all of the offers see weapon 38, so that one is checked, too.
 void Checker::CheckFocus() {
   const CatalogItem *focus = Find("MainMenuInFocus"), *featured = Find("MainMenuPack");
   if (!focus || !focus->Bundle || !featured || !featured->Bundle) return;

@@ -14,7 +14,7 @@ namespace {
 constexpr int kMostLevels = 1000;
 constexpr const char *kWeapons = "Configs/Weapons", *kCharacters = "Configs/Customize/Character";
 
-// Tables that the game reads by id or tag and shows nowhere.
+// Adds a table that the game finds by its id or tag. Tables aren't shown to players.
 void AddTable(ItemShelf& shelf, const std::string& id, const std::string& file, const Json& data,
               std::vector<std::string> tags = {}) {
   CatalogItem item;
@@ -26,12 +26,12 @@ void AddTable(ItemShelf& shelf, const std::string& id, const std::string& file, 
   shelf.files[id] = file;
 }
 
-struct Skinned {  // of a weapon's own data, whose rest may have a fault
+struct Skinned {  // reads only the skins of a weapon, whose other data may be invalid
   std::vector<std::string> Skins;
   FIELDS(Skinned, Skins)
 };
 
-// The experience that each level needs, from that of the second one.
+// How much experience the levels need: calculated from the experience for the second level.
 struct LevelRule {
   int Levels = 0;
   double SecondLevel = 0, Power = 0;
@@ -54,7 +54,8 @@ void AddTables(ItemShelf& shelf) {
            ReadContentFile<std::vector<MorkinsWaveData>>("economy/waves"));
 }
 
-// Characters for sale carry their id as the name by which looks and templates know them.
+// Adds the characters for sale. Each uses its id as its name, too, because looks and templates refer to
+// characters by name.
 void AddCharacters(ItemShelf& shelf) {
   const std::string file = "economy/characters";
   EachItemIn(file, [&](const std::string& id, Json character) {
@@ -63,7 +64,7 @@ void AddCharacters(ItemShelf& shelf) {
   });
 }
 
-// Empty for those that don't fit: their items are unreadable, too.
+// Returns an empty entry for invalid weapons. Their items already have complaints.
 OrderedMap<int, WeaponMake> MakesOf(const Json& weapons) {
   OrderedMap<int, WeaponMake> makes;
   for (const Json& weapon : weapons) {
@@ -93,9 +94,9 @@ ItemShelf MakeCatalogue(const Json& weapons, const CustomizationCharacterData& c
   return shelf;
 }
 
-// What the game reads by itself later on, when it could only go without.
+// Checks the files that the game reads only later, when it could merely continue without them.
 void CheckOwnFiles() {
-  ModelBook::Shared();  // first, or each weapon would be complained about
+  ModelBook::Shared();  // first, because without the model book every weapon would get a complaint
   ReadContentFile<Deployment>("Configs/Services");
   ReadContentFile<std::vector<std::string>>("Configs/ForbiddenWords");
   ReadContentFile<std::vector<std::string>>("Configs/KillSignColors");
@@ -106,8 +107,8 @@ void CheckOwnFiles() {
   }
 }
 
-// Characters can wear only what is left. The places of their weapons have a meaning for banners, so these
-// stay.
+// Removes pieces that no longer exist from a character's lists. The lists of weapons stay as they are,
+// because banners refer to weapons by position.
 void LeaveOutGone(CustomizationCharacter& character, const Economy& economy) {
   for (auto* part : {&character.Hair, &character.Beard, &character.BodyArmor, &character.LegsArmor,
                      &character.Accessories})
@@ -125,7 +126,8 @@ void LeaveOut(const std::vector<Complaint>& complaints, EconomyContent& content)
   }
 }
 
-// The game reads these two by itself, and gets them without what is left out.
+// The game reads the files of weapons and characters directly. This replaces them with versions that lack the
+// removed items.
 void PublishWhatIsLeft(const EconomyContent& content) {
   Json weapons = Json::array();
   for (const Json& weapon : ReadContentFile(kWeapons)) {
@@ -176,7 +178,7 @@ EconomyContent LoadEconomy() {
     for (const Complaint& complaint : complaints) Log::Warning("Economy: " + lineOf(complaint));
     LeaveOut(complaints, content);
   };
-  // First, or whatever holds them would be complained about, too.
+  // Remove these first. Otherwise, all items that contain them would get complaints, too.
   const bool isReadable = content.unreadable.empty();
   if (!isReadable) leaveOut(std::exchange(content.unreadable, {}));
   std::vector<Complaint> complaints = CheckEconomy(content);
@@ -207,7 +209,8 @@ void LeaveOut(const std::vector<Complaint>& complaints, Economy& economy) {
       if (!*contents) continue;
       const auto gone =
           std::erase_if(*(*contents)->items, [&out](const std::string& id) { return out.contains(id); });
-      if (gone > 0 && (*contents)->items->empty()) out.insert(item.ItemId);  // nobody buys an empty offer
+      // A pack that has become empty mustn't be sold.
+      if (gone > 0 && (*contents)->items->empty()) out.insert(item.ItemId);
     }
   }
   std::erase_if(economy.items, [&out](const CatalogItem& item) { return out.contains(item.ItemId); });

@@ -5,14 +5,14 @@
 
 namespace {
 
-// The word by which tags and ids name a universe.
+// Returns the word that stands for a universe in tags and ids.
 std::string UniverseWord(const std::string& universe) {
   const auto found = std::ranges::find(Universes(), universe, &Universe::Name);
   return found == Universes().end() ? std::string() : found->Tags.front();
 }
 
-// Each level names its whole gain in percent of the base values; rare things cost more. The record of a level
-// tells which values are whole numbers.
+// Calculates the upgrades of an item. Each level lists its total gain over the base values in percent. Rare
+// items cost more. `record` shows which values are integers.
 Json UpgradesOf(const Json& item, const Json& levels, const Json& record) {
   Json upgrades = Json::array();
   for (Json level : levels) {
@@ -30,7 +30,7 @@ Json UpgradesOf(const Json& item, const Json& levels, const Json& record) {
   return upgrades;
 }
 
-// A level of the table: what it costs, and its gains in percent.
+// A level in the table of upgrades: its costs, and its gains in percent.
 struct GunLevel : GunUpgradeSettings {
   OrderedMap<std::string, double> Percent;
   FIELDS_AFTER(GunUpgradeSettings, GunLevel, Percent)
@@ -53,7 +53,8 @@ void CheckGains(const std::vector<Level>& levels) {
   }
 }
 
-// All weapons and armour are reckoned from it, so a fault isn't one thing's alone.
+// All weapons and armour depend on this table, so a mistake in it stops the game instead of removing one
+// item.
 Json ReadUpgrades() {
   const std::string path = "economy/upgrades";
   const auto tables = ReadContentFile<LevelTables>(path);
@@ -61,7 +62,7 @@ Json ReadUpgrades() {
   return ReadContentFile(path);
 }
 
-// The skins of one thing: all patterns for one of its groups.
+// Creates the skins of an item: one for each pattern that is meant for the item's group.
 class Skins {
  public:
   Skins() : file_(ReadContentFile("economy/skins")) {
@@ -118,8 +119,8 @@ void AddWeapon(ItemShelf& shelf, Json weapon, const Json& levels, Skins& skins) 
   shelf.Add(id, std::move(weapon));
 }
 
-// The child of the character's model that a slot dresses. Mesh and material are named like the piece; a piece
-// called "No…" leaves the child bare.
+// Says which child of the character's model a piece is worn on. Mesh and material have the same name as the
+// piece. Pieces called "No…" leave the child empty.
 Json Dress(const std::vector<std::string>& idWords) {
   static const OrderedMap<std::string, std::string> children{{"BodyArmor", "chest"},
                                                              {"LegsArmor", "legs"},

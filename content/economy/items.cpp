@@ -21,7 +21,7 @@ bool HasTag(const CatalogItem& item, std::string_view tag) {
   return std::find(item.Tags.begin(), item.Tags.end(), tag) != item.Tags.end();
 }
 
-// "Kestrun::Hair::Hair2" is shown by "image_kestrun_hair_hair2".
+// For example, "Kestrun::Hair::Hair2" has the picture "image_kestrun_hair_hair2".
 std::string PictureNameOf(const std::string& id) {
   return id.starts_with("image_") ? id : "image_" + Replace(ToLower(id), "::", "_");
 }
@@ -47,7 +47,7 @@ void NameToNumber(Json& data, const char* member) {
   if (data.contains(member)) data[member] = KindNamed<Kind>(data[member].get<std::string>());
 }
 
-// The item that stands for a kind of drop.
+// Returns the id of the item that represents a kind of crate content.
 std::string DropItem(CratesSlotTypes type) {
   switch (type) {
     case CratesSlotTypes::MedKit:
@@ -69,11 +69,11 @@ std::string DropItem(CratesSlotTypes type) {
     case CratesSlotTypes::WeaponBlueprint:
       return "blueprints";
     default:
-      return {};  // which skin it is shows only when the crate is opened
+      return {};  // skins have no common item: the crate draws one when it is opened
   }
 }
 
-// {"Probability": 70, "Part": 10} becomes the option with its list of items.
+// Converts {"Probability": 70, "Part": 10} to an option with its list of items.
 Json CrateOptionOf(const Json& drops) {
   CrateOption option;
   for (const auto& [name, count] : drops.items()) {
@@ -114,7 +114,8 @@ CatalogItem MakeItem(const std::string& id, Json members) {
     if (bundle.is_null() && !currencies.is_null()) bundle = Json::object();
     item.Bundle = ReadContents(bundle, currencies);
   }
-  for (const char* ofItsSale : {"Money", "Banners", "Title"}) Take(members, ofItsSale);  // see InApps
+  // Only InApps needs these members.
+  for (const char* ofItsSale : {"Money", "Banners", "Title"}) Take(members, ofItsSale);
   if (HasTag(item, "Crate")) FillCrate(members);
   if (HasTag(item, "Boost")) NameToNumber<BoostTypes>(members, "BoostType");
   if (members.is_object() && !members.contains("PreviewIcon") && !HasTag(item, "BlackMarket")) {

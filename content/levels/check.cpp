@@ -11,14 +11,15 @@
 
 namespace {
 
-constexpr float kPivot = 0.95f;      // of a figure above the ground, as in all that follows
-constexpr float kEyes = 0.65f;       // above the pivot
-constexpr float kFigure = 0.35f;     // its radius
-constexpr float kNearGround = 0.4f;  // how far a place may lie off the mesh
-constexpr float kFirstView = 6;      // of who comes to life
+// Height of a figure's pivot above the ground, in metres like all of the following.
+constexpr float kPivot = 0.95f;
+constexpr float kEyes = 0.65f;       // height above the pivot
+constexpr float kFigure = 0.35f;     // radius of a figure
+constexpr float kNearGround = 0.4f;  // how far a place may be from the navigation mesh
+constexpr float kFirstView = 6;      // players mustn't face a wall that is closer when they spawn
 constexpr float kLongView = 45, kToCover = 6, kHeadroom = 2.1f;
-constexpr const char* kKits = "Kits/";  // the templates of what is picked up
-// The least places that each side needs.
+constexpr const char* kKits = "Kits/";  // templates of things that players can pick up
+// How many spawn points each team needs.
 constexpr std::array kFighters{std::pair("All", 8), std::pair("Delta", 5), std::pair("Recon", 5)};
 constexpr std::array kMonsterHunt{std::pair("Players", 5), std::pair("Morkins", 8)};
 constexpr std::array kSides{std::pair("Delta", "Recon"), std::pair("Players", "Morkins")};
@@ -57,7 +58,7 @@ std::string TextOf(Vec3 place) {
   return Json(place).dump();
 }
 
-// What is wrong with a whole neighbourhood is said once.
+// Reports a problem only once for places that are close together.
 class Neighbourhoods {
  public:
   bool IsNew(Vec3 place) {
@@ -72,12 +73,12 @@ class Neighbourhoods {
   std::vector<Vec3> noted_;
 };
 
-// What a match needs beside a ground.
+// Returns what the level's file lacks for a match.
 std::vector<std::string> LacksOf(const Level& level, bool hasMonsters) {
   std::vector<std::string> lacks;
   const auto demandSpawns = [&](const std::string& team, int least) {
     const auto places = std::ranges::count(level.spawns, team, &LevelSpawn::team);
-    if (places < least)  // several would come to life in one spot
+    if (places < least)  // with fewer, several players would spawn at the same place
       lacks.push_back(Format("{0} spawns for {1} are too few: {2} are needed", places, team, least));
   };
   for (const auto& [team, least] : kFighters) demandSpawns(team, least);
@@ -109,7 +110,7 @@ class LevelCheck {
     if (!holds) faults_.push_back(PlaceOf(entry) + otherwise);
   }
 
-  // There and back again, so that each place can be reached from each other one.
+  // Checks both directions. That way, every place can be reached from every other.
   void DemandWay(Vec3 place, const LevelEntry& entry) {
     if (level_.spawns.empty()) return;
     const Vec3 first = FeetOf(level_.spawns.front());
@@ -174,7 +175,7 @@ class LevelCheck {
   std::vector<std::string> faults_;
 };
 
-// Without these an entry would stand in the middle of the level.
+// Checks the members without which an entry would end up in the middle of the level.
 void CheckMembers(const Json& level) {
   using Needed = std::vector<const char*>;
   static const std::map<std::string, Needed> needed{
@@ -197,7 +198,8 @@ void CheckMembers(const Json& level) {
 
 using FindLacks = std::function<std::vector<std::string>(const Level&)>;
 
-// What scenes with a course of their own need: a place to begin, and paths with so many points.
+// Returns a check for scenes that aren't matches. They need a spawn point, and paths with at least the given
+// number of points.
 FindLacks LacksOfScene(const std::map<std::string, std::size_t>& needed) {
   return [needed](const Level& level) {
     std::vector<std::string> lacks;

@@ -5,16 +5,17 @@
 
 namespace {
 
-constexpr float kStep = 0.5f, kCoarse = 1.5f;  // metres between places
-constexpr float kSide = 32, kTop = 30;         // how far arenas reach from their middle, and up
-constexpr float kClimb = 0.6f;                 // from one place to the next
-constexpr float kLeap = 2, kParapet = 1.3f;    // how far one jumps down, and over what
-constexpr float kPivot = 0.95f, kEyes = 1.5f;  // of a figure, above the ground
-constexpr float kChest = 0.9f;                 // what hides it, is cover
-constexpr float kSlit = 0.3f;                  // half as wide as gaps that give no view
-constexpr float kNest = 6;                     // around a sniper
-constexpr float kInTheWay = 1.6f;              // around one who closes a passage
-constexpr float kNiche = 8;                    // square metres, too small for a trap
+constexpr float kStep = 0.5f, kCoarse = 1.5f;  // distance between examined places, in metres
+constexpr float kSide = 32, kTop = 30;  // how far levels extend from their middle, sideways and upwards
+constexpr float kClimb = 0.6f;          // highest step between neighbouring places
+// How far players jump down, and the highest parapet that they jump over.
+constexpr float kLeap = 2, kParapet = 1.3f;
+constexpr float kPivot = 0.95f, kEyes = 1.5f;  // height of a figure's pivot and eyes above the ground
+constexpr float kChest = 0.9f;                 // anything that hides a figure up to this height is cover
+constexpr float kSlit = 0.3f;                  // half the width of gaps that are too narrow to see through
+constexpr float kNest = 6;                     // radius of the area that counts as a sniper's position
+constexpr float kInTheWay = 1.6f;              // a player blocks a passage within this radius
+constexpr float kNiche = 8;                    // square metres; smaller dead ends aren't traps
 
 std::pair<int, int> ColumnOf(Vec3 at) {
   return {static_cast<int>(std::lround(at.x / kStep)), static_cast<int>(std::lround(at.z / kStep))};
@@ -47,7 +48,8 @@ bool HasCover(Vec3 place, float within) {
   return false;
 }
 
-// The space below a ramp or a staircase gets lower and lower, and is no passage.
+// True if there is a level ceiling above the place. The space below ramps and stairs is ignored: it gets
+// lower and lower, and isn't a passage.
 bool HasLowCeiling(Vec3 place, float metres) {
   constexpr float kAboveGround = 0.1f, kLevel = -0.99f;
   static std::vector<CastHit> hits;
@@ -67,7 +69,7 @@ Survey::Survey(const Level& level) {
   if (level.spawns.empty()) return;
   FindPlaces(level);
   if (places_.empty()) {
-    cutOff_.clear();  // it is the first spawn that lies off the ground
+    cutOff_.clear();  // here, only the first spawn point is misplaced, not the whole level
     return;
   }
   for (int i = 0; i < std::ssize(places_); ++i) {
@@ -96,7 +98,7 @@ void Survey::FindPlaces(const Level& level) {
   }
 }
 
-// On foot, or with a jump down over a parapet.
+// Connects a place with its neighbour: by walking, or by jumping down over a parapet.
 void Survey::Connect(int place, Vec3 side) {
   const Vec3 at = places_[place].at;
   const auto connect = [&](float away, auto&& leadsTo) {
@@ -177,7 +179,7 @@ std::vector<Vec3> Survey::BelowCeilingsLowerThan(float metres) const {
   return low;
 }
 
-// From how many places one comes to the goal without passing the gate.
+// Counts the places from which players can reach the goal without passing the gate.
 int Survey::CountWaysTo(int goal, Vec3 gate, std::vector<char>& seen) const {
   std::vector<int> open{goal};
   seen[goal] = true;
@@ -198,7 +200,7 @@ int Survey::CountWaysTo(int goal, Vec3 gate, std::vector<char>& seen) const {
 std::vector<Vec3> Survey::WithOneWayOut() const {
   std::vector<Vec3> traps;
   for (const Vec3 gate : Grid(kCoarse)) {
-    if (!HasCover(gate, kInTheWay)) continue;  // everybody walks around
+    if (!HasCover(gate, kInTheWay)) continue;  // in the open, players can walk around the gate
     std::vector<char> seen(places_.size());
     CountWaysTo(Farthest(gate), gate, seen);
     for (int i = 0; i < std::ssize(places_); ++i) {

@@ -41,21 +41,23 @@
 
 namespace {
 
-// A figure's pivot is 0.95 m above the ground, a standing mover's root comes to rest at 0.90.
+// The pivot of a figure is 0.95 m above the ground, but the root of a standing player only 0.90 m.
 constexpr float kBodyHeight = 0.05f;
-constexpr float kEyes = 1.66f;  // of somebody who stands, above the ground
-constexpr float kPush = 0.19f;  // throws a fallen body some two metres
+constexpr float kEyes = 1.66f;  // height of a standing player's eyes above the ground
+constexpr float kPush = 0.19f;  // moves a dead body by about two metres
 
-// Degrees by which a landing moves the view, and with it the aim: whoever was in its middle stays there.
+// How far a landing moves the view and the aim, in degrees. Small enough to keep a target in the crosshair.
 constexpr float kLandingDip = 1.2f, kLandingTwist = 0.4f;
 
-constexpr float kHandsReach = 4;  // metres that the camera for the own hands sees
+constexpr float kHandsReach = 4;  // how far the camera for the player's own hands sees, in metres
 
-constexpr Vec3 kThrowPoint{-0.2f, -0.15f, 0.7f};           // from the eyes
-constexpr Vec3 kHitPoint{0, -0.22f, 0.9f};                 // a hit's dust, seen through
-constexpr Vec3 kCallPoint{0.25f, -0.45f, 0.15f};           // likewise: a hand, nearer than any wall
-constexpr float kArcWidth = 0.015f, kArcWidening = 0.15f;  // so it looks as wide where it lands
-constexpr Color kArcColor{0.95f, 0.25f, 0.1f, 0.85f};      // stands out from sand and snow
+constexpr Vec3 kThrowPoint{-0.2f, -0.15f, 0.7f};  // relative to the eyes
+constexpr Vec3 kHitPoint{0, -0.22f, 0.9f};  // where dust appears when the player is hit; it is transparent
+// Relative to the eyes, too: at the hand, so that no wall can be in between.
+constexpr Vec3 kCallPoint{0.25f, -0.45f, 0.15f};
+// It widens with distance, so that its end looks as wide as its beginning.
+constexpr float kArcWidth = 0.015f, kArcWidening = 0.15f;
+constexpr Color kArcColor{0.95f, 0.25f, 0.1f, 0.85f};  // visible in front of sand and snow
 
 using Sounds = std::vector<std::shared_ptr<AudioClip>>;
 
@@ -66,7 +68,7 @@ Sounds LoadSounds(const std::string& name, int count) {
   return sounds;
 }
 
-// How the figure aims: the back takes half of it, the arms all that is left.
+// Distributes the vertical aim over the figure: half of it bends the back, the rest the arms.
 std::vector<kv_PlayerAnimator::BendingSegment> AimingChains() {
   std::vector<kv_PlayerAnimator::BendingSegment> chains(4);
   const auto set = [&](int place, const char* first, const char* last, float share) {
@@ -81,14 +83,16 @@ std::vector<kv_PlayerAnimator::BendingSegment> AimingChains() {
   return chains;
 }
 
-// What turns, sways and dips the view, each in an object of its own; the camera hangs in the last one.
+// The view is turned, swayed and dipped by one object each, nested in this order. The camera is on the
+// innermost one.
 struct View {
   SceneObject& eyes;
   SceneObject& look;
   SceneObject& bob;
 };
 
-// Zooms along: through a scope a player doesn't see his hands.
+// Copies the field of view of the main camera, so that the player's hands disappear when looking through a
+// scope.
 class SameView : public Component {
  public:
   Ref<Camera> world;
@@ -97,7 +101,7 @@ class SameView : public Component {
   void AfterFrame() override { Get<Camera>()->fieldOfView = world->fieldOfView; }
 };
 
-// The player's own hands are drawn last, or they would sink into near walls.
+// Renders the player's own hands last, so that they don't vanish inside nearby walls.
 void AddWeaponCamera(SceneObject& bob, Camera& world) {
   const int layer = Physics::Layer("OwnHands");
   auto& hands = bob.AddChild("WeaponCamera").Add<Camera>();
@@ -135,12 +139,13 @@ View AddView(SceneObject& avatar, kv_PlayerMovement& movement) {
   movement.BoostSource->loop = true;
   movement.cameraHolder = &eyes;
   movement.BobObject = &bob;
-  // A fifth of what the head would sway: more makes people seasick.
+  // A fifth of a head's real movement. More causes motion sickness.
   movement.m_HeadBob.HorizontalBobRange = movement.m_HeadBob.VerticalBobRange = 0.066f;
   return {eyes, look, bob};
 }
 
-// It begins beside the eyes: from there its curve can be seen.
+// Adds the curve that shows where a grenade will land. It begins next to the eyes, because the curve can't be
+// seen from its own start.
 TrajectoryPath& AddArc(SceneObject& bob) {
   SceneObject& arc = bob.AddChild("Trajectory");
   arc.SetLocalPosition(kThrowPoint);
@@ -151,13 +156,13 @@ TrajectoryPath& AddArc(SceneObject& bob) {
   return arc.Add<TrajectoryPath>();
 }
 
-// The hands that the player sees of himself, and the guns in them.
+// Adds the hands and guns that players see of themselves.
 kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
   SceneObject& raised = bob.AddChild("Raised");
   SceneObject& holder = raised.AddChild("Holder");
   holder.layer = Physics::Layer("OwnHands");
   auto& sway = holder.Add<kv_GunBob>();
-  sway.walkBobbingSpeed = 0.025f;  // in step with the feet
+  sway.walkBobbingSpeed = 0.025f;  // matches the pace of the steps
   movement.GunBob = &sway;
 
   auto& guns = bob.Add<kv_GunManager>();
@@ -170,7 +175,7 @@ kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
   figures.AmmoNormal = Look::kText;
 
   auto& calls = bob.Add<kv_InstanceEventKit>();
-  calls.MedKitKey = Key::K;  // H heals
+  calls.MedKitKey = Key::K;  // the H key is taken: it uses a medikit
   calls.MedKitMsn = Localization::GetValue("gp_med_kit", {});
   calls.AmmoKitMsn = Localization::GetValue("gp_ammo", {});
   calls.Kit = Resources::Load<Template>("Kits/Call");
@@ -182,14 +187,15 @@ kv_GunManager& AddHands(SceneObject& bob, kv_PlayerMovement& movement) {
 
 void BuildPlayer(SceneObject& avatar) {
   avatar.layer = Physics::Layer("Movers");
-  auto& settings = avatar.Add<kv_PlayerSettings>();  // first: it decides what wakes
+  // First, because it decides which of the other components are enabled.
+  auto& settings = avatar.Add<kv_PlayerSettings>();
   auto& view = avatar.Add<NetworkView>();
   auto& mover = avatar.Add<CharacterMover>();
   auto& movement = avatar.Add<kv_PlayerMovement>();
   auto& damage = avatar.Add<kv_PlayerDamageManager>();
   auto& sync = avatar.Add<kv_PlayerSync>();
   auto& storage = avatar.Add<PlayerSettingsStorage>();
-  storage.loginNeeded = false;  // who plays has signed in
+  storage.loginNeeded = false;  // players in a match are already signed in
   auto& slots = avatar.Add<Slots>();
   auto& armor = avatar.Add<Armor>();
   auto& indicator = avatar.Add<kv_DamageIndicator>();
@@ -276,7 +282,8 @@ void AddSteps(SceneObject& avatar) {
   steps.m_WaterSounds = LoadSounds("Steps/water", 3);
 }
 
-// Makes the body burn that is moved here: its own manager has stayed behind.
+// The dead body is moved to this object without its manager of burn effects. This adds its parts to the
+// manager here, and starts the effect.
 class Remains : public Component {
  private:
   void WhenStarted() override {
@@ -287,7 +294,7 @@ class Remains : public Component {
   }
 };
 
-// What is left of the player himself. His body is moved here as he dies.
+// Builds the object that replaces the player after death. The player's body is moved here.
 void BuildRagdoll(SceneObject& root) {
   auto& ragdoll = root.Add<kv_Ragdoll>();
   ragdoll.m_ForceFactor = kPush;
@@ -305,7 +312,7 @@ void BuildRagdoll(SceneObject& root) {
 }
 
 void RegisterAvatars() {
-  Template::Register("Ragdoll", BuildRagdoll);  // first: the avatars ask for it
+  Template::Register("Ragdoll", BuildRagdoll);  // first, because the avatars load it
   Template::Register("DamageMark", BuildDamageMark);
   Template::Register("Player_Team_1", BuildPlayer);
   Template::Register("Player_Team_2", BuildPlayer);

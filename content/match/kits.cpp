@@ -18,19 +18,19 @@ namespace {
 
 constexpr float kHealth = 50;
 constexpr int kClips = 2;
-constexpr float kReach = 0.8f;  // metres around a kit in which it is taken
+constexpr float kReach = 0.8f;  // radius in which players pick up a kit, in metres
 constexpr Vec3 kKitSize{0.44f, 0.28f, 0.3f};
 constexpr float kKitMass = 3;
 constexpr float kFlareMass = 1, kFlareRadius = 0.05f;
-constexpr Vec3 kSky{0, 30, 0};  // where called kits come from
-constexpr float kFall = 2;      // they are down within a second and a half
+constexpr Vec3 kSky{0, 30, 0};  // called kits start at this height
+constexpr float kFall = 2;      // makes kits land within 1.5 seconds
 constexpr float kDustTime = 2;  // seconds
 
 std::shared_ptr<AudioClip> Sound(const std::string& name) {
   return Resources::Load<AudioClip>("Sounds/Kits/" + name);
 }
 
-// It falls to the ground and stays there, in nobody's way.
+// Adds a kit that falls to the ground, stays there and doesn't block anybody.
 template <class K>
 K& AddKit(SceneObject& root, const char* look, Kit::Kind kind) {
   Instantiate(TemplateAt(std::string("Props/") + look), &root);
@@ -57,7 +57,7 @@ void BuildAmmo(SceneObject& root, Kit::Kind kind) {
   kit.PickSound = Sound("taken");
 }
 
-// Thrown to where a kit is wanted.
+// Builds the flare that players throw to where they want a kit.
 void BuildCall(SceneObject& root) {
   Instantiate(TemplateAt("Props/Flare"), &root);
   Instantiate(TemplateAt("Effects/FlareSmoke"), &root);
@@ -97,7 +97,7 @@ void RegisterKits() {
   Template::Register("Kits/Call", BuildCall);
 }
 
-// The level's file places its kits; everybody counts them in the same order.
+// Numbers the kits that the level's file places. They are in the same order in every player's game.
 void AddKits(const MatchScene&) {
   SceneObject& keeper = Create("Kits");
   keeper.Add<NetworkView>().SetId(ViewIds::kKits);

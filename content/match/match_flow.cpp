@@ -20,7 +20,8 @@
 
 namespace {
 
-// Whoever leaves the level falls for as long as the warning counts.
+// A death zone below the level. It is deep enough for players who fall out of the level to keep falling until
+// the warning's countdown ends.
 constexpr Vec3 kAbyss{0, -205, 0}, kAbyssSize{600, 400, 600};
 
 void AddSpawnPoints(const PlacedLevel& level) {
@@ -28,7 +29,8 @@ void AddSpawnPoints(const PlacedLevel& level) {
     spawn.object->Add<kv_SpawnPoint>().m_Team = EnumFrom<Team>(spawn.team).value_or(Team::All);
 }
 
-// What a player sees while he isn't in play. The room menu turns its parent, where nothing else may hang.
+// Adds the camera for the time in which the player isn't in play. The room menu rotates the camera's parent,
+// so nothing else may be attached to that.
 Camera& AddRoomCamera(const Level& level) {
   const LevelView view = level.views.empty() ? LevelView() : level.views.front();
   SceneObject& eye = Create("Overview").AddChild("RoomCamera");
@@ -76,7 +78,7 @@ void AddMatchFlow(const MatchScene& match) {
   manager.m_RoomCamera = &AddRoomCamera(match.level.plan);
   manager.KillZoneUI = match.screen.FindChild("KillZone");
   LinkPages(*match.root.Get<kv_RoomMenu>(), match.screen);
-  if (auto* clock = match.root.Get<kv_RoundTime>())  // the range has none
+  if (auto* clock = match.root.Get<kv_RoundTime>())  // the practice range has none
     clock->trainingMatchHint = match.screen.FindChild("HUD")->FindChild("TrainingHint");
   match.screen.GetBelow<kv_MiniMap>(true)->ShowLevel(PaintMap(match.level.plan));
 }

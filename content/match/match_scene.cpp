@@ -16,7 +16,8 @@
 
 namespace {
 
-// A root: there the application looks for the manager.
+// Creates the match's root object. It must have no parent, because the game looks for the manager among the
+// root objects.
 SceneObject& AddRoot() {
   SceneObject& root = Create("GameManager");
   root.Add<NetworkView>().SetId(ViewIds::kRoot);

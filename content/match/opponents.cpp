@@ -35,15 +35,16 @@
 namespace {
 
 constexpr float kStreamsPerSecond = 10;
-constexpr float kRoaming = 1.5f;   // metres a second: a monster that has found nobody yet
-constexpr float kRisingStays = 4;  // seconds
-constexpr float kBossSize = 1.3f;  // times his character's own
-constexpr float kCallVolume = 0.6f, kCallsFullUpTo = 8;  // metres
-constexpr float kVoiceSpread = 0.1f;                     // how far two of a kind differ in pitch
-constexpr float kBetweenCalls = 0.4f;                    // seconds; each call ends with a pause of its own
-constexpr const char* kWaysOfRising[] = {"Dig", "Burst", "Heave"};  // in the order of the figure's moves
+constexpr float kRoaming = 1.5f;   // metres per second, for monsters that haven't found anybody yet
+constexpr float kRisingStays = 4;  // seconds until the effect of a rising monster is removed
+constexpr float kBossSize = 1.3f;  // relative to other monsters
+constexpr float kCallVolume = 0.6f, kCallsFullUpTo = 8;  // full volume up to this distance, in metres
+constexpr float kVoiceSpread = 0.1f;   // how much the pitch varies between monsters of a kind
+constexpr float kBetweenCalls = 0.4f;  // seconds; in addition, each clip ends with a pause
+constexpr const char* kWaysOfRising[] = {"Dig", "Burst", "Heave"};  // in the order of the figure's animations
 
-// At 30 m still as loud as the music, and not too loud beside a whole pack.
+// Adds the sound source for a monster's calls. At 30 m it is still as loud as the music, but a whole pack
+// nearby isn't too loud.
 AudioSource& AddCall(SceneObject& object) {
   AudioSource& source = AddSource(object);
   source.volume = kCallVolume;
@@ -55,10 +56,12 @@ AudioClipItems CallsOf(MorkinType kind) {
   return {{Resources::Load<AudioClip>("Sounds/Monsters/" + std::string(EnumName(kind)))}};
 }
 
-// The boss stands out from his pack wherever he is seen. He grows from the middle of his body.
+// Makes the boss larger than the rest of the pack, so that players recognise him. The scale is relative to
+// the middle of his body, so he is also raised.
 class BossStature : public Component {
  public:
-  Ref<kv_AISync> twin;  // who dies as he rises has left its root by the time this starts
+  // Set in advance: a monster killed while it rises has already left the root when this starts.
+  Ref<kv_AISync> twin;
 
  private:
   void WhenStarted() override {
@@ -69,7 +72,7 @@ class BossStature : public Component {
   }
 };
 
-// Each monster has its own pitch, and the boss a voice that no other has.
+// Gives each monster a slightly different pitch, and the boss his own clips.
 class OwnVoice : public Component {
  private:
   void WhenStarted() override {
@@ -80,11 +83,12 @@ class OwnVoice : public Component {
   }
 };
 
-// What one hears of a monster time and again: which kind it is, and where. It falls silent as it dies.
+// Adds the calls that a monster repeats. They tell players which kind it is, and where. They stop when it
+// dies.
 void AddVoice(SceneObject& monster) {
   SceneObject& mouth = monster.AddChild("Voice");
   AudioSource& source = AddCall(mouth);
-  mouth.Add<OwnVoice>();  // first: the next one chooses from its clips as it starts
+  mouth.Add<OwnVoice>();  // first, because the next component already chooses a clip when it starts
   auto& voice = mouth.Add<RandomSoundFxMFController>();
   voice.audioSource = &source;
   voice.AISync = monster.Get<kv_AISync>();
@@ -94,7 +98,7 @@ void AddVoice(SceneObject& monster) {
   voice.AmbienceMonserClips = CallsOf(MorkinType::Monster1);
 }
 
-// A bot without its brain.
+// Builds a bot without its behaviour.
 SceneObject& BuildFighter(SceneObject& root) {
   root.layer = Physics::Layer("Movers");
   root.Add<kv_PlayerSettings>();
@@ -125,11 +129,11 @@ SceneObject& BuildFighter(SceneObject& root) {
 
 UnitBehaviorInitializer& BuildBot(SceneObject& root) {
   BuildFighter(root);
-  root.Get<kv_AISync>()->rifles = {1, 6, 10, 28, 47};  // as strong as each other
+  root.Get<kv_AISync>()->rifles = {1, 6, 10, 28, 47};  // equally strong weapons
   return root.AddChild("Brain").Add<UnitBehaviorInitializer>();
 }
 
-// He overlooks most people and does little harm, so a beginner can come out ahead of him.
+// This bot overlooks most players and causes little damage, so that beginners can win.
 void BuildBotForBeginners(SceneObject& root) {
   UnitBehaviorInitializer& brain = BuildBot(root);
   brain.isForBeginners = true;
@@ -138,7 +142,7 @@ void BuildBotForBeginners(SceneObject& root) {
   brain.harmToBots = 0.05f;
 }
 
-// For a scene that leads him. He counts as an enemy, yet nobody aims at him, and shots pass through.
+// A bot that the tutorial controls. It counts as an enemy, but nobody aims at it, and shots pass through it.
 void BuildTutor(SceneObject& root) {
   BuildFighter(root).Add<kv_AITutor>().IsAI = true;
   root.Get<kv_PlayerDamageManager>()->mBodyManager->HitBoxTag = "LocalPlayer";
@@ -151,7 +155,7 @@ void BuildMonster(SceneObject& root) {
   agent.areas = ~0u;
   agent.speed = kRoaming;
   auto& twin = *root.Get<kv_AISync>();
-  twin.gunManager = &root.AddChild("Claws").Add<kv_GunManager>();  // tells the others when it strikes
+  twin.gunManager = &root.AddChild("Claws").Add<kv_GunManager>();  // tells the other games about each strike
   twin.gunManager->SetEnabled(false);
 
   AddVoice(root);
@@ -166,7 +170,7 @@ std::vector<Ref<SceneObject>> PointsOf(const SceneObject& path) {
   return {path.Children().begin(), path.Children().end()};
 }
 
-// The ground opens where one comes out.
+// Builds the effect of a monster breaking out of the ground.
 void BuildRising(SceneObject& root, const std::string& way) {
   Instantiate(TemplateAt("Effects/Rise" + way), &root);
   AudioSource& source = AddCall(root);

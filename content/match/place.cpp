@@ -20,7 +20,7 @@
 namespace {
 
 constexpr std::uint8_t kMostBirds = 16;
-constexpr float kOutburst = 2;  // times as loud as the storm around it
+constexpr float kOutburst = 2;  // volume relative to the storm itself
 
 SceneObject* AddEffects(SceneObject& parent, const char* name, float bloom, float strength) {
   SceneObject& object = parent.AddChild(name);
@@ -45,7 +45,8 @@ void LinkDetails(SceneController::SceneGameObjectController& objects, const Plac
     lists[i]->assign(level.details[i].begin(), level.details[i].end());
 }
 
-// The sky isn't an object of the scene: the window draws it from this material's values.
+// Sets the sky's look. The sky isn't an object in the scene: the window draws it with the values of this
+// material.
 Renderer& AddSky(SceneObject& parent) {
   auto material = std::make_shared<Material>();
   material->SetPath("Sky");
@@ -56,10 +57,10 @@ Renderer& AddSky(SceneObject& parent) {
   return sky;
 }
 
-// A storm is as loud as it is dense, with outbursts now and then.
+// Adjusts a storm's volume to its density, and plays outbursts such as thunder from time to time.
 class StormSound : public Component {
  public:
-  int most = 0;  // drops
+  int most = 0;  // number of drops in the densest storm
   Ref<SceneObject> outbursts;
 
  private:
@@ -138,7 +139,7 @@ void AddAmbience(const LevelAmbience& entry) {
   }
 }
 
-// High above the roofs.
+// Adds birds high above the roofs.
 FlockRoamingArea& AddBirds(SceneObject& parent) {
   auto& area = parent.AddChild("Birds").Add<FlockRoamingArea>();
   area.Owner().SetPosition({0, 19, 0});

@@ -1,4 +1,4 @@
-// What weapons shoot, throw and leave behind.
+// Everything that weapons fire, throw and leave behind.
 #include "content/content_file.h"
 #include "content/match/avatars.h"
 #include "content/match/weapons.h"
@@ -19,12 +19,13 @@
 namespace {
 
 constexpr float kStreakWidth = 0.06f;
-constexpr float kGrip = 4, kRollingGrip = 0.3f;  // what is thrown comes to rest near where it lands
-constexpr float kShellMass = 0.02f;              // kilograms
+// Strong friction: thrown things stop near the place where they land.
+constexpr float kGrip = 4, kRollingGrip = 0.3f;
+constexpr float kShellMass = 0.02f;  // kilograms
 constexpr Vec3 kShellSize{0.015f, 0.015f, 0.04f};
-constexpr float kBlastFullUpTo = 12;                     // metres
-constexpr float kBarrelDamage = 120, kBarrelRadius = 5;  // at its middle; metres
-constexpr int kFragGrenade = 3;                          // in the catalogue
+constexpr float kBlastFullUpTo = 12;                     // full volume up to this distance, in metres
+constexpr float kBarrelDamage = 120, kBarrelRadius = 5;  // damage at the middle of the explosion; metres
+constexpr int kFragGrenade = 3;                          // its GunID in the catalogue
 
 std::shared_ptr<Template> Effect(const std::string& name) {
   return Resources::Load<Template>("Effects/" + name);
@@ -33,7 +34,8 @@ std::shared_ptr<AudioClip> Sound(const std::string& path) {
   return Resources::Load<AudioClip>("Sounds/" + path);
 }
 
-// What all bullets share is read once: there are hundreds a minute.
+// Copies the common values of all bullets. They are parsed only once, because hundreds of bullets are created
+// per minute.
 void ReadShared(kv_Bullet& bullet) {
   bullet.WithFields([&bullet](auto&... field) {
     static std::optional<std::tuple<std::remove_reference_t<decltype(field)>...>> shared;
@@ -49,11 +51,13 @@ void ReadShared(kv_Bullet& bullet) {
 kv_Bullet& AddBullet(SceneObject& root) {
   auto& bullet = root.Add<kv_Bullet>();
   ReadShared(bullet);
-  bullet.layerMask = kCastLayers & ~LayerBit(Physics::Layer("Fallen"));  // the dead catch no shots
+  // Bodies of the dead don't stop bullets.
+  bullet.layerMask = kCastLayers & ~LayerBit(Physics::Layer("Fallen"));
   return bullet;
 }
 
-// So that a fault in what they share ends the start and no match.
+// Reads and checks the common values of bullets, so that mistakes in them stop the game at startup and not
+// during a match.
 void ReadFirst() {
   SceneObject& first = Create("First bullet");
   first.SetActive(false);
@@ -63,7 +67,7 @@ void ReadFirst() {
   DestroyNow(&first);
 }
 
-// At its speed only a streak can be seen.
+// Builds a bullet. It is so fast that only a streak of light is visible.
 void BuildBullet(SceneObject& root, Color light) {
   AddBullet(root);
   auto& streak = root.Add<Line>();
@@ -101,7 +105,7 @@ void BuildGrenade(SceneObject& root) {
   source.loop = source.playsAtStart = true;
 }
 
-// A ball of light with a tail. It lies and glows until its fuse has first ticked.
+// Builds a ball of light with a tail. After landing, it glows until the first tick of its fuse.
 void BuildBolt(SceneObject& root) {
   Instantiate(*Effect("Bolt"), &root);
   kv_Grenade& bolt = AddExplosive(root, 0.05f, 0.1f);
@@ -119,7 +123,8 @@ kv_Blast& AddExplosion(SceneObject& root, const char* effect, const char* clip =
   return blast;
 }
 
-// Whoever shot the barrel is credited with its victims, as if he had thrown a grenade.
+// The explosion counts as a grenade thrown by the player who shot the barrel, so that they get the credit for
+// its victims.
 void BuildBarrelExplosion(SceneObject& root) {
   kv_Blast& blast = AddExplosion(root, "Explosion", "Explosions/barrel");
   blast.explosionDamage = kBarrelDamage;

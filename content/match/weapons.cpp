@@ -34,37 +34,41 @@ namespace {
 using Hand = DoubleGunHelper::Hand;
 using Type = kv_Gun::weaponType;
 
-constexpr float kFlashRange = 6, kFlashBrightness = 0.6f;                // metres
-constexpr Vec3 kEjectPoint{0.03f, 0.05f, 0.02f};                         // beside the breechblock
-constexpr Vec3 kEjectTurn{-25, 80, 0};                                   // to the right and a little up
+constexpr float kFlashRange = 6, kFlashBrightness = 0.6f;  // metres; share of full brightness
+constexpr Vec3 kEjectPoint{0.03f, 0.05f, 0.02f};           // next to the breechblock
+constexpr Vec3 kEjectTurn{-25, 80, 0};                     // to the right and slightly upwards, in degrees
 constexpr float kSnapTime = 0.14f, kSnapAngle = 14, kSlideWay = 0.045f;  // seconds, degrees, metres
 constexpr float kPartMass = 0.5f;                                        // kilograms
-constexpr float kThinnest = 0.03f;  // metres that a fallen part measures at least
-constexpr float kScopeSide = 540, kCrossLength = 480, kCrossWidth = 1;  // units: its metres are 10 high
+constexpr float kThinnest = 0.03f;  // smallest size of a fallen gun part in any direction, in metres
+// In units of the scope's canvas, which is 540 high.
+constexpr float kScopeSide = 540, kCrossLength = 480, kCrossWidth = 1;
 constexpr int kBelowScreen = -1;
-constexpr float kClearance = 0.01f;  // metres between a gun's top and what its player aims at
-constexpr float kShotsFullUpTo = 8, kStepsFullUpTo = 6;  // metres: one hears who fires, and who comes
+// Distance between a gun's highest point and the line of sight, in metres.
+constexpr float kClearance = 0.01f;
+// Shots and steps are at full volume up to these distances, in metres: they tell players where others are.
+constexpr float kShotsFullUpTo = 8, kStepsFullUpTo = 6;
 
-// One weapon of the catalogue.
+// A weapon from the catalogue, with the values of its kind.
 struct Weapon {
   std::string model, universe;
   Type type = Type::Machinegun;
   int gunId = 0;
   float fireRate = 1;
-  Json values;  // of its kv_Gun, and how it is held
+  Json values;  // the fields of its kv_Gun, and how it is held
 
   std::string Hold() const { return values.at("hold"); }
   std::string BotHold() const { return values.value("botHold", Hold()); }
-  // Figures in menus hold what is long in front of their belt, so that their chest can be seen.
+  // How figures in menus hold the weapon: long ones are held low, so that the chest stays visible.
   std::string ShownHold() const {
     const std::string hold = Hold();
     if (hold == "Staff") return "StaffShown";
     return hold == "Pair" || hold == "Blade" || hold == "Grenade" ? hold : "RifleShown";
   }
-  bool FitsTheLeftHand() const { return Hold() == "Staff"; }  // the left-handed carry nothing else
+  bool FitsTheLeftHand() const { return Hold() == "Staff"; }  // no other weapon is held in the left hand
   bool Flashes() const { return type != Type::Knife && Hold() != "Grenade"; }
-  bool HasSights() const { return Flashes() && type != Type::Sniper; }  // snipers look through a scope
-  // What others see flying. A stroke's bullets would leave marks on the far side of the level.
+  bool HasSights() const { return Flashes() && type != Type::Sniper; }  // snipers use their scope instead
+  // The bullet or grenade that other players see. Strikes with a blade have none: their invisible bullets
+  // would leave marks on the far side of the level.
   std::shared_ptr<Template> Shown() const {
     if (type == Type::Knife) return nullptr;
     return Resources::Load<Template>(values.at(type == Type::Launcher ? "grenade" : "bullet"));
@@ -74,7 +78,8 @@ struct Weapon {
   }
 };
 
-// The hands of a pair shoot in turn, which no clip for both arms could show: each gun snaps up by itself.
+// Makes a gun snap up when it fires. Pairs of guns need this, because their hands fire in turn, and a clip
+// always moves both arms.
 class Snap : public Component {
  public:
   Ref<SceneObject> breechblock;
@@ -96,7 +101,7 @@ class Snap : public Component {
   float age_ = kSnapTime;
 };
 
-// What comes with a flash. The smoke outlasts it.
+// Starts the effects of a shot whenever the muzzle flash is activated. The smoke continues after the flash.
 class Shot : public Component {
  public:
   Ref<Particles> smoke;
@@ -109,7 +114,7 @@ class Shot : public Component {
   }
 };
 
-// Launchers don't move the player's arms, so the staff does it itself.
+// Firing a launcher doesn't animate the player's arms. This plays the animations of the staff.
 class StaffMoves : public Component {
  protected:
   void EachFrame() override {
@@ -132,7 +137,8 @@ struct Flash {
   Ref<Light> light;
 };
 
-// It shines as soon as it is shown; the player's own gun asks the picture's quality first.
+// Adds the flash at the muzzle. Its light shines whenever it is shown, except that of the player's own gun,
+// which depends on the picture quality.
 Flash AddFlash(SceneObject& piece, const Weapon& weapon, bool isOwn) {
   if (!weapon.Flashes()) return {};
   SceneObject& muzzle = *piece.FindChild("muzzle");
@@ -162,7 +168,8 @@ SceneObject& AddEjectPoint(SceneObject& piece) {
   return point;
 }
 
-// Everything but a round picture is black. It comes with the gun, since a template knows no screen.
+// Adds the view through the scope: a round picture, with black around it. It is part of the gun, because the
+// match's screen isn't available to templates.
 void AddScope(kv_Gun& gun) {
   auto& canvas = gun.Owner().AddChild("Scope").Add<Canvas>();
   canvas.SetReference({kScopeSide * 16 / 9, kScopeSide});
@@ -187,7 +194,8 @@ void AddScope(kv_Gun& gun) {
   range.place = {Anchor::Center, {80, -60}, {48, 20}};
   range.size = 17;
   range.color = Look::kText;
-  range.shadow = Color::Black.WithAlpha(0.8f);  // a plate would hide whoever stands there
+  // The distance has a shadow instead of a plate, which would hide players behind it.
+  range.shadow = Color::Black.WithAlpha(0.8f);
 
   auto& scope = gun.Owner().Add<kv_SniperScope>();
   scope.Scope = Resources::Load<Sprite>("Textures/GUI/Sprites/scope");
@@ -195,7 +203,7 @@ void AddScope(kv_Gun& gun) {
   scope.OnScopeDisable = {gun.R_GunBody, gun.R_GunBreechblock, gun.R_GunMagazine};
 }
 
-// The two hands of a pair take turns.
+// Adds one of the two guns of a pair. They fire in turn.
 void AddHand(kv_Gun& gun, SceneObject& piece, Hand hand, const Weapon& weapon) {
   auto& helper = piece.Add<DoubleGunHelper>();
   const Flash flash = AddFlash(piece, weapon, !gun.isAIGun);
@@ -226,7 +234,8 @@ void AddParts(kv_Gun& gun, const Weapon& weapon) {
   gun.R_GunBody = root.FindChild("body");
 }
 
-// How high above the hand the eye looks along a gun: through its sight, if it has one, or just over its top.
+// Returns how far the line of sight is above the hand: at the height of the gun's sight, or just above the
+// gun if it has none.
 float SightOf(const std::string& model, const SceneObject& gun) {
   float top = 0;
   for (const MeshRenderer* part : gun.GetAllBelow<MeshRenderer>(true))
@@ -252,12 +261,13 @@ void BuildWeapon(SceneObject& root, const Weapon& weapon, bool ofBot) {
   gun.R_GunMagazine = first.FindChild("magazine");
 
   if (weapon.Hold() == "Staff") {
-    gun.OnAmmoLauncher = {gun.R_GunMagazine};  // its crystal
+    gun.OnAmmoLauncher = {gun.R_GunMagazine};  // the crystal
     if (!ofBot) root.Add<StaffMoves>();
   }
   if (gun.Is(Type::Sniper) && !ofBot) AddScope(gun);
 
-  // Monsters strike with their voices, and move as their figures do.
+  // Monsters need no animations for their weapon: they strike with their voice, and their figure has its own
+  // animations.
   if (ofBot && weapon.values.contains("ofMonsters")) {
     weapon.values["ofMonsters"].get_to(gun);
     return;
@@ -272,7 +282,7 @@ void BuildWeapon(SceneObject& root, const Weapon& weapon, bool ofBot) {
   gun.animControllers = {{played, shown, played, shown}};
 }
 
-// Hangs in a hand until its holder dies.
+// A part of the gun in a figure's hand. It falls to the ground when the figure dies.
 void AddFallingPart(SceneObject& part, const MeshRenderer& shape, Hand hand) {
   auto& piece = part.Add<NetworkGunPart>();
   piece.hand = hand;
@@ -315,7 +325,7 @@ void BuildReplica(SceneObject& root, const Weapon& weapon) {
     replica.m_muzzleFlash = AddPieces(root, *root.FindChild("body"), hand, weapon);
   }
   if (weapon.Hold() == "Staff") replica.DesactiveOnOffAmmo = root.FindChild("magazine")->Get<Renderer>();
-  // A blade or a grenade is held beside the gun, which goes on telling how its holder stands.
+  // Blades and grenades don't replace the gun, which continues to define the figure's posture.
   if (!weapon.Flashes()) return;
   replica.animController = replica.animControllerFemale = GunMoves(weapon.Hold(), false, weapon.fireRate);
   if (!weapon.FitsTheLeftHand()) return;
@@ -323,7 +333,8 @@ void BuildReplica(SceneObject& root, const Weapon& weapon) {
   replica.animControllers = {{leftHanded, leftHanded}};
 }
 
-// A star in a path stands for the universe.
+// Returns the values for a gun: those of all guns, then those of its kind, then its own exceptions. A star in
+// a path is replaced with the universe.
 Json ValuesOf(const std::string& model, const std::string& type, const std::string& universe) {
   const ModelBook& book = ModelBook::Shared();
   Json values = book.At("gunKinds", "All");
@@ -332,7 +343,7 @@ Json ValuesOf(const std::string& model, const std::string& type, const std::stri
   return Json::parse(Replace(values.dump(), "/*", "/" + universe));
 }
 
-// What its kind and its exceptions say of a gun's fields.
+// Checks the values that a gun gets from its kind and its exceptions.
 void CheckValues(Json values) {
   for (const char* name : {"hold", values["typeOfGun"] == "Launcher" ? "grenade" : "bullet"}) {
     if (!values.contains(name)) throw std::runtime_error("lacks the member " + std::string(name));
@@ -369,7 +380,7 @@ void RegisterWeapon(const Json& record) {
 
 }
 
-// The economy has left out those that have a fault.
+// Registers all weapons. The economy has already removed invalid ones from the file.
 void RegisterWeapons() {
   RegisterShots();
   for (const Json& record : ReadContentFile("Configs/Weapons")) RegisterWeapon(record);

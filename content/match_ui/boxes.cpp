@@ -18,9 +18,10 @@ using namespace MatchLook;
 namespace {
 
 constexpr Vec2 kBox{384, 246};
-constexpr float kCrate = 310;  // as large as the closed one, whose picture needs no room for the lid
+// The open crate has the same size as the picture of the closed one; the lid needs room, too.
+constexpr float kCrate = 310;
 constexpr float kBetween = 11;
-constexpr float kLeft = 60;  // beside the arrow that leads back
+constexpr float kLeft = 60;  // leaves room for the arrow that leads back
 constexpr Vec2 kOffers{470, 760};
 constexpr float kInset = 30, kWidth = kOffers.x - 2 * kInset;
 
@@ -43,7 +44,7 @@ void AddClosed(SceneObject& box, LootboxView& view) {
   view.openedBefore->SetActive(false);
 }
 
-// A picture with its amount in the upper right corner.
+// Adds a picture of a reward, with the amount in its top right corner.
 Ref<SceneObject> AddReward(SceneObject& opened, const std::string& name, Ref<Text>& amount,
                            const std::string& picture) {
   SceneObject& reward = opened.AddChild(name);
@@ -75,7 +76,7 @@ void AddBlueprint(SceneObject& opened, LootboxView& view) {
   view.RewardBlueprintProgress->interactable = view.RewardBlueprintProgress->catchesPointer = false;
 }
 
-// What was in it comes to light when the crate has opened.
+// Adds what a box contained. It appears when the crate has opened.
 SceneObject& AddInside(SceneObject& opened, LootboxView& view) {
   view.crate = &AddOpeningCrate(opened, kCrate);
   SceneObject& inside = opened.AddChild("Inside");
@@ -95,7 +96,7 @@ void AddOpened(SceneObject& box, LootboxView& view) {
   opened.SetActive(false);
   view.BoxOpened = &opened;
   opened.Add<CanvasGroup>();
-  opened.Add<Mask>();  // the light stays in its box
+  opened.Add<Mask>();  // keeps the crate's light within its box
   SceneObject& inside = AddInside(opened, view);
   view.RewardCurrency_01 = AddReward(inside, "Credits", view.RewardCurrency_01_Value, "item_credits_01");
   view.RewardCurrency_02 = AddReward(inside, "Golds", view.RewardCurrency_02_Value, "item_gold_01");
@@ -159,7 +160,8 @@ void AddOffers(SceneObject& offers, MatchResultsRewardsView& view) {
   view.UnlockAllPrice->color = Look::kGold;
 }
 
-// New boxes make their number jump; when none is left, the ways to more do.
+// Animates the offers: when new boxes are available, their number pulses. When there are none left, the
+// buttons for getting more do.
 void AddUnlockMotions(SceneObject& offers, MatchResultsRewardsView& view) {
   view.UnlockAnimator = &offers.Add<WidgetAnimator>();
   const auto jump = [](std::vector<Ref<SceneObject>> objects, float largest) {
@@ -194,7 +196,7 @@ WidgetAnimator& AddAwardBoxes(SceneObject& pages) {
   const EconomyRules rules = ReadRules();
   controller.boxCost = rules.awardBoxPrice;
   controller.availableBoxesAfterUnlock = rules.awardBoxes;
-  controller.availableBoxesHintFormat = {};  // its words stand below, in the player's language
+  controller.availableBoxesHintFormat = {};  // empty, because a translated text below the number explains it
   controller.lootboxPrefab = std::make_shared<Template>(BuildLootbox);
   animator.At("FadedOut").Add(&controller, &MatchResultsRewardsController::OnFadeOut);
   return animator;

@@ -1,4 +1,4 @@
-// The buttons of the medikits and the grenades.
+// The buttons for medikits and grenades.
 #include "content/match_ui/hud.h"
 #include "content/match_ui/match_look.h"
 #include "game/framework/core/touch_controls.h"
@@ -37,7 +37,7 @@ SceneObject& AddControl(SceneObject& look, const std::string& key) {
   return text.Owner();
 }
 
-// One look of a button, with a counter of its own.
+// Adds one state of a button, with its own counter.
 SlotView& AddLook(SceneObject& button, const std::string& name, const Consumable& what, Color plate,
                   float opacity) {
   SceneObject& look = Plate(button, name, Place(), plate).Owner();
@@ -54,10 +54,10 @@ void Pair(SlotView& enabled, SlotView& disabled) {
     one->enableState = &enabled.Owner();
     one->disableState = &disabled.Owner();
   }
-  enabled.Owner().SetActive(false);  // until one hears of a stock
+  enabled.Owner().SetActive(false);  // until the number of supplies is known
 }
 
-// The look goes with its countdown.
+// Adds a ring that empties. `look` is the part of the button that is shown until then.
 GameplayTimer& DrainingRing(SceneObject& look, int seconds, Color color) {
   Image& ring = Picture(look, "Ring", Place::Fill({.left = 8, .right = 8, .top = 8, .bottom = 8}),
                         "Sprites/ring", color);
@@ -72,7 +72,7 @@ GameplayTimer& DrainingRing(SceneObject& look, int seconds, Color color) {
 }
 
 void AddGrenadeCount(SceneObject& button) {
-  const Place beside{Anchor::BottomRight, {14, -12}, {62, 46}};  // the round sign
+  const Place beside{Anchor::BottomRight, {14, -12}, {62, 46}};  // next to the round icon
   AddCounter(Plate(button, "Left", beside).Owner(), "Grenade");
 }
 

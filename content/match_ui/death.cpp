@@ -14,11 +14,11 @@ namespace {
 
 constexpr Vec2 kCard{1120, 250};
 constexpr Vec2 kButton{300, kFinger};
-constexpr float kWords = 196;   // units from the card's left edge to the killer's name
-constexpr float kWeapon = 630;  // and to his weapon
+constexpr float kWords = 196;   // distance from the card's left edge to the killer's name
+constexpr float kWeapon = 630;  // and to the killer's weapon
 constexpr float kLine = 40, kGap = 12, kPairGap = 36;
 
-// As wide as its words.
+// Makes a text as wide as its words.
 Text& Fitted(Text& text) {
   text.With<FitToContent>().height = false;
   return text;
@@ -31,7 +31,7 @@ SceneObject& AddRow(SceneObject& parent, const std::string& name, float top) {
   return row;
 }
 
-// A word and the figure that belongs to it, close together: Arabic is read from the other side.
+// Adds a word and its number. They are grouped so that they stay together in right-to-left languages, too.
 Ref<Text> AddFigure(SceneObject& row, const std::string& name, const std::string& word) {
   const Place place{Anchor::TopLeft, {0, 0}, {0, kLine}};
   SceneObject& pair = row.AddChild(name);
@@ -104,7 +104,7 @@ Ref<GameplayTimer> AddCountdown(SceneObject& card) {
   return &timer;
 }
 
-// Opens the pause, where he chooses the equipment for his next life.
+// Adds a button that opens the pause menu, where players choose the equipment for their next life.
 void AddMenuButton(SceneObject& panels, SpectatorView& view) {
   const float left = -(kCard.x + kButton.x) / 2 - kMargin;
   Image& button = Pieces::Panel(panels, "Menu", {Anchor::Bottom, {left, kMargin}, kButton}, Look::kButton);
@@ -151,7 +151,7 @@ SpectatorController& AddDeath(SceneObject& screen, Image& greyVeil) {
   view.Panels = &panels.Add<Widget>();
   view.Panels->catchesPointer = false;
 
-  // It covers the gauges, which nobody needs who is dead.
+  // The card covers health and ammunition, which dead players don't need.
   SceneObject& card = Plate(panels, "Card", {Anchor::Bottom, {0, kMargin}, kCard}, Look::kInset).Owner();
   Plate(card, "Edge", {Anchor::Left, {0, 0}, {10, kCard.y}}, Look::kBad);
   AddHeading(card, view);

@@ -20,7 +20,7 @@ namespace {
 
 constexpr float kCardFor = 7;  // seconds
 
-// The card, and then the look of the monster mode, as that mode would give it.
+// Shows the killer's card, then the view after a death in the monster mode, with made-up values.
 class InventedDeath : public Component {
  public:
   Ref<SpectatorController> screen;
@@ -53,7 +53,7 @@ class InventedDeath : public Component {
 void BuildDeathScene() {
   const PlacedLevel yard = BuildLevel(Create("Level"), "yard");
   AddFighter("Character_01", "KS_Rifle_001", {-9, 0, -9}, 20);
-  // Where the camera of the dead stands.
+  // The position of the camera after a death.
   const Quat heading = Euler(0, 20, 0);
   const Vec3 feet{-9, 0, -9};
   AddMainCamera(feet + heading * Vec3(0.45f, 2.15f, -3.1f), feet + heading * Vec3(0, 0.55f, 6));

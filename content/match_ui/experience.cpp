@@ -13,12 +13,13 @@ using namespace MatchLook;
 namespace {
 
 constexpr Vec2 kHalf{888, 760};
-constexpr Color kGround = WithOpacity(Look::kPanel, 0.9f);  // bars and rings need a lighter one than names
+// Bars and rings need a lighter background than names.
+constexpr Color kGround = WithOpacity(Look::kPanel, 0.9f);
 constexpr float kInset = 40, kWidth = kHalf.x - 2 * kInset;
 constexpr float kRowHeight = 62, kRowStep = 72;
 constexpr float kUpgradeSeconds = 0.6f;
 
-// Jumps when it tells of something new. In the middle of it the figures change.
+// Makes the object pulse when there is something new. The values change in the middle of the animation.
 Ref<LeagueInfoUpdater> AddJump(SceneObject& object, float largest, const std::vector<std::string>& triggers) {
   auto& updater = object.Add<LeagueInfoUpdater>();
   auto& animator = object.Add<WidgetAnimator>();
@@ -59,7 +60,7 @@ void AddLevel(SceneObject& half, MatchResultsExperienceView& view) {
       &Caption(half, "Needed", {{0.5f, 1}, {0.5f, 1}, {0, 1}, {16, -300}, part}, "", kSmallest, Anchor::Left);
 }
 
-// A line of the sum: what it is for, and how much. Without an amount it is faint, and stays at 0.
+// Adds a line with a bonus and its amount. Without an amount, the line is fainter and shows 0.
 SceneObject& AddBonus(SceneObject& half, const std::string& name, float top, const std::string& key,
                       Ref<Text>* amount = nullptr) {
   SceneObject& row = Plate(half, name, Line(top, kRowHeight), amount ? Look::kCard : Look::kInset).Owner();
@@ -87,7 +88,7 @@ void AddBonuses(SceneObject& half, MatchResultsExperienceView& view) {
   view.BtnDoubleExp->OnClick.Add(&view, &MatchResultsExperienceView::OnBtnDoubleExpClick);
 }
 
-// Each in a holder that shows whether the rating has risen or fallen.
+// Adds a change of the rating. Gains and losses have separate objects, of which one is shown.
 Ref<Text> AddRatingChange(SceneObject& half, const std::string& name, const std::string& sign, Color color) {
   SceneObject& holder = half.AddChild(name);
   PlaceOf(holder) = Line(560, 90);
@@ -111,7 +112,7 @@ void AddLeague(SceneObject& half, MatchResultsExperienceView& view) {
   view.LeagueImageColors = {view.ProgressImage, &crown};
 
   Text& name = Localized(half, "League", Line(430, 64), "title_league_rookie_xxx", Look::kTitle);
-  name.shadow = Color::Clear;  // in the league's colour it would smear the letters
+  name.shadow = Color::Clear;  // the shadow would have the league's colour, too, and blur the letters
   view.LeagueName = name.Get<LocalizationTextUI>();
   view.LeagueTextColors = {&name};
   view.LeagueTotalRatingText = &Caption(half, "Rating", Line(500, 50), "", 40);

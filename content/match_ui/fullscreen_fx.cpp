@@ -1,5 +1,5 @@
-// What covers the whole view for a moment, and the marks of hits. The match is played through it: nothing
-// here catches pointers.
+// Effects that cover the whole view for a moment, and markers for hits. Nothing here catches pointers,
+// because the match continues behind it.
 #include "game/player/fullscreen_fx.h"
 
 #include "content/match_ui/match_look.h"
@@ -16,7 +16,7 @@ namespace {
 
 constexpr float kMarkSeconds = 1.5f, kKillSeconds = 0.5f;
 
-// A coloured rim that leaves the middle free.
+// Adds a coloured rim that leaves the middle of the view free.
 SceneObject& AddEffect(SceneObject& effects, const std::string& name, Color color) {
   Image& rim = Plate(effects, name, Place(), color);
   rim.sprite = Resources::Load<Sprite>("Textures/rim");
@@ -25,11 +25,12 @@ SceneObject& AddEffect(SceneObject& effects, const std::string& name, Color colo
   return rim.Owner();
 }
 
-// Each time that it is shown it fades and hides itself.
+// Makes the object fade out and hide itself each time it is shown.
 void FadeAway(SceneObject& object, float seconds) {
   auto& group = With<CanvasGroup>(object);
   auto& animator = object.Add<WidgetAnimator>();
-  animator.Add("Fade", {.seconds = seconds * 1.1f,  // hidden before it would begin again
+  // Slightly longer than the object is shown, so that the animation doesn't start again.
+  animator.Add("Fade", {.seconds = seconds * 1.1f,
                         .show = [&group](float progress) { group.opacity = 1 - progress * progress; }});
   animator.SetBool("Fade", true);
   object.Add<HideAfter>().seconds = seconds;
@@ -47,7 +48,7 @@ void AddFullscreenFX(SceneObject& screen) {
   FadeAway(*effects.Kill, kKillSeconds);
   effects.WhiteFlash = &Plate(page, "WhiteFlash", Place(), Color::White).Owner();
   effects.WhiteFlash->SetActive(false);
-  // Heard again with each kill, however soon it follows; one of a team mate flashes alone.
+  // Plays for every kill, even if they follow quickly. Kills by team mates only flash.
   kv_EventHandler::OnKillEnemy.Add(&Sounding(page, "kill"), &AudioSource::Play);
 }
 

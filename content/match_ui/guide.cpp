@@ -14,9 +14,10 @@ namespace {
 
 constexpr float kKeyGap = 8;
 constexpr float kHelpWidth = 460, kHelpHeight = 270;
-constexpr Vec2 kPicture{0, 42};  // its middle, from that of the help
+constexpr Vec2 kPicture{0, 42};  // distance between the middle of the picture and that of the help
 const Place kHand{Anchor::Center, kPicture, {150, 150}};
-constexpr Color kRing{1, 0.78f, 0.28f, 1};  // as the ring on the ground and the rims of the targets
+// The same colour as the ring on the ground and the rims of the targets.
+constexpr Color kRing{1, 0.78f, 0.28f, 1};
 
 std::string ForDevice(const std::string& key) {
   return key + (OnTouchScreen() ? "_touch" : "_keys");
@@ -24,7 +25,7 @@ std::string ForDevice(const std::string& key) {
 
 // --- the banner ---
 
-// "Switch" has faded the old text out when the new one comes.
+// Adds the banner with the current hint. When the hint changes, "Switch" fades the old text out first.
 void AddBanner(SceneObject& guide, CutScene_Tutor::part_Base_Source& source) {
   Image& banner = Plate(guide, "TopHint", {Anchor::Top, {0, -36}, {1040, 104}}, kNamePlate);
   Plate(banner.Owner(), "Line", {Anchor::BottomLeft, {0, 0}, {1040, 6}}, kRing);
@@ -53,7 +54,7 @@ SceneObject& AddPraise(SceneObject& guide) {
 
 OnScreenTargetCanvas& AddMark(SceneObject& guide, const std::string& name) {
   Image& mark = Picture(guide, name, {Anchor::Center, {}, {72, 72}}, "Sprites/mark", kRing);
-  mark.place.pivot = {0.5f, 0};  // its tip
+  mark.place.pivot = {0.5f, 0};  // the tip of the arrow
   return mark.Owner().Add<OnScreenTargetCanvas>();
 }
 
@@ -62,7 +63,7 @@ OffScreenTargetCanvas& AddEdgePointer(SceneObject& guide) {
   arrow.SetEnabled(false);
   auto& pointer = arrow.Owner().Add<OffScreenTargetCanvas>();
   pointer.OffsetScreen = 0.8f;
-  pointer.lowest = -30;  // above his own hands and the help in the corners
+  pointer.lowest = -30;  // above the player's own hands and the help in the corners
   for (const char* sprite : {"arrow_up", "sprint"})
     pointer.AnimSprite.push_back(Resources::Load<Sprite>(std::string("Textures/GUI/Sprites/") + sprite));
   return pointer;
@@ -70,7 +71,7 @@ OffScreenTargetCanvas& AddEdgePointer(SceneObject& guide) {
 
 // --- keys and fingers ---
 
-// Around the middle of the parent; 3 keys wide, 2 high.
+// Adds the keys W, A, S and D around `middle`. They take up 3 x 2 keys.
 void AddWalkingKeys(SceneObject& parent, Vec2 middle) {
   constexpr float kStep = kKey + kKeyGap;
   KeyCap(parent, "W", middle + Vec2(0, kStep / 2));
@@ -79,10 +80,10 @@ void AddWalkingKeys(SceneObject& parent, Vec2 middle) {
   KeyCap(parent, "D", middle + Vec2(kStep, -kStep / 2));
 }
 
-// The stick to push shines.
+// Adds a picture of a gamepad, with the stick to use highlighted.
 void AddGamepad(SceneObject& parent, float side) {
   constexpr float kSize = 190;
-  constexpr Vec2 kStick{0.14f, -0.06f};  // from the picture's middle, in shares of its size
+  constexpr Vec2 kStick{0.14f, -0.06f};  // distance from the middle of the picture, relative to its size
   Picture(parent, "Gamepad", {Anchor::Center, kPicture, {kSize, kSize}}, "Sprites/gamepad");
   const Vec2 stick = kPicture + kStick * Vec2(side, 1) * kSize;
   Picture(parent, "Stick", {Anchor::Center, stick, {34, 34}}, "Sprites/circle", kRing);
@@ -95,7 +96,7 @@ void AddSidewaysArrows(SceneObject& parent) {
   }
 }
 
-// Breathes, so that it is seen beside all that moves.
+// Adds a help panel. Its opacity pulses, so that players notice it among moving things.
 SceneObject& AddHelp(SceneObject& guide, const std::string& name, Anchor corner, Vec2 position) {
   Image& help = Plate(guide, name, {corner, position, {kHelpWidth, kHelpHeight}});
   auto& group = help.With<CanvasGroup>();
@@ -108,7 +109,7 @@ SceneObject& AddHelp(SceneObject& guide, const std::string& name, Anchor corner,
   return help.Owner();
 }
 
-// With one device: the words, to which a picture comes.
+// Adds the explanation for one device. The caller adds the picture.
 SceneObject& AddWay(SceneObject& help, const std::string& key) {
   SceneObject& way = help.AddChild(key);
   Localized(way, "Text", {Anchor::Bottom, {0, 12}, {kHelpWidth - 24, 80}}, key).wraps = true;
@@ -138,7 +139,8 @@ void AddLookingAround(SceneObject& help) {
   ShowForDevice(mouse, gamepad);
 }
 
-// Where the thumbs are, or where the hands would be, above the gauges that come with the gun.
+// Places each help near the thumb or hand that it is about. Leaves room for the values at the bottom, which
+// appear together with the gun.
 void AddHelps(SceneObject& guide, CutScene_Tutor::part_Base_Source& source) {
   const float overGauges = kMargin + kStripHeight + kMargin, overStick = 400;
   SceneObject& walk =
@@ -150,7 +152,7 @@ void AddHelps(SceneObject& guide, CutScene_Tutor::part_Base_Source& source) {
   source.RotationHelp = &turn;
 }
 
-// --- the first picture ---
+// --- the first page: which device to use ---
 
 SceneObject& AddDevice(SceneObject& screen) {
   SceneObject& page = Pieces::Panel(screen, "Device", Place(), Look::kVeil).Owner();
@@ -185,7 +187,7 @@ CameraFade& AddCurtain(SceneObject& screen) {
 
 void AddGuide(SceneObject& screen, CutScene_Tutor::part_Base_Source& source) {
   SceneObject& guide = screen.AddChild("Guide");
-  guide.SetSiblingIndex(screen.FindChild("HUD")->SiblingIndex() + 1);  // below the pause
+  guide.SetSiblingIndex(screen.FindChild("HUD")->SiblingIndex() + 1);  // behind the pause menu
   AddHelps(guide, source);
   AddBanner(guide, source);
   source.Endscreen = &AddPraise(guide);

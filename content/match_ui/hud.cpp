@@ -26,7 +26,8 @@ constexpr float kMapSize = 260;
 constexpr int kSprintSeconds = 5, kGrenadeSeconds = 4;
 constexpr float kHintSeconds = 8;
 
-// The strip at the lower edge: health, rounds, medikits, and grenades unless a thumb throws them.
+// The strip at the bottom: health, ammunition, medikits, and grenades, unless there is a touch control for
+// these.
 class Strip {
  public:
   explicit Strip(SceneObject& gauges)
@@ -86,7 +87,7 @@ void AddRounds(Strip& strip) {
   note.SetActive(false);
 }
 
-// A thin bar above the strip.
+// Adds a thin bar above the strip.
 Ref<GameplayTimer> AddSprintTimer(SceneObject& gauges, const std::string& name, bool fills) {
   const float above = kMargin + kStripHeight + kGap;
   Image& bar = Bar(gauges, name, {Anchor::Bottom, {0, above}, {kGaugeWidth, 10}}, Look::kGold);
@@ -99,14 +100,16 @@ Ref<GameplayTimer> AddSprintTimer(SceneObject& gauges, const std::string& name, 
   return &timer;
 }
 
-// A dot, and four lines around where shots fall. They are as thick, and at least as long, however wide it is.
+// Adds the crosshair: a dot, and four lines around the area where shots land. The area changes its size, but
+// not the thickness of the lines, and they keep a minimum length.
 Image& AddCross(SceneObject& parent) {
   constexpr float kDot = 6, kThick = 4, kShortest = 12, kFromDot = 2;  // units
-  constexpr float kInner = 0.22f, kOuter = 0.48f;                      // of its width, from the middle
+  // Distance from the middle to both ends of a line, relative to the crosshair's width.
+  constexpr float kInner = 0.22f, kOuter = 0.48f;
   Image& cross = Ground(parent, "Rhombus", {Anchor::Center, {0, 0}, {64, 64}}, Look::kText);
   cross.fill = 0;
   const auto add = [&cross](const char* name, Place place) {
-    constexpr float kRim = 1.5f;  // units: it stands out from snow, too
+    constexpr float kRim = 1.5f;  // units; a dark rim keeps the crosshair visible in front of snow
     place.size += 2 * kRim;
     Image& rim = Ground(cross.Owner(), name, place, Look::kInset);
     Ground(rim.Owner(), "Light", Place::Fill({kRim, kRim, kRim, kRim}), cross.tint);
@@ -132,7 +135,7 @@ void AddCrossHair(SceneObject& gauges) {
   root.Add<CrossHairController>().SetView(view);
 }
 
-// Shown while the local player lives.
+// Adds the values that are shown while the local player is alive.
 SceneObject& AddGauges(SceneObject& hud, GamePlayHUDController& controller) {
   SceneObject& gauges = hud.AddChild("Gauges");
   Strip strip(gauges);
@@ -163,7 +166,8 @@ TouchButton& AddPauseButton(SceneObject& panel) {
   return button;
 }
 
-// The thumbs' controls stand on a page of their own. Its pictures catch no pointers, its controls do.
+// Disables the touch controls while the player is dead. They are on a separate page, where only the controls
+// catch pointers, not their pictures.
 void LinkTouchControls(const SceneObject& page, LocalPlayerUISwitcher& switcher) {
   for (Widget* widget : page.GetAllBelow<Widget>(true)) {
     if (widget->catchesPointer) switcher.controllers.emplace_back(widget);
@@ -172,7 +176,7 @@ void LinkTouchControls(const SceneObject& page, LocalPlayerUISwitcher& switcher)
   if (controls && controls->_btnGrenade) AddGrenadeCount(*controls->_btnGrenade);
 }
 
-// First, so that all else covers them.
+// Call this first, so that everything else covers the names.
 void AddPlayerNames(SceneObject& hud) {
   SceneObject& names = hud.AddChild("PlayerNames");
   PlaceOf(names) = Place();
@@ -182,7 +186,7 @@ void AddPlayerNames(SceneObject& hud) {
   });
 }
 
-// Shown once, to whoever still trains.
+// Adds a hint that new players see once, in their training matches.
 void AddTrainingHint(SceneObject& hud) {
   SceneObject& hint = Plate(hud, "TrainingHint", {Anchor::Top, {0, -242}, {460, 50}}, kNamePlate).Owner();
   hint.SetActive(false);
@@ -190,7 +194,7 @@ void AddTrainingHint(SceneObject& hud) {
   Localized(hint, "Words", Place(), "gp_training_match");
 }
 
-// Below the ping.
+// Adds the frame rate below the ping.
 void AddFrameRate(SceneObject& panel) {
   SceneObject& rate =
       Plate(panel, "FrameRate", {Anchor::TopLeft, {kMargin, -kMargin - kMapSize - 54}, {190, 42}}).Owner();
@@ -199,7 +203,7 @@ void AddFrameRate(SceneObject& panel) {
   rate.Add<kv_FrameRate>().TextUI = &value;
 }
 
-// What stays while he is dead.
+// Adds the parts that stay visible after the player's death.
 void AddSurroundings(SceneObject& hud, GamePlayHUDView& view) {
   SceneObject& panel = hud.AddChild("PanelBottom");
   AddMiniMap(panel, {Anchor::TopLeft, {kMargin, -kMargin}, {kMapSize, kMapSize}});

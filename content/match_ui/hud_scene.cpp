@@ -36,7 +36,7 @@ void ShowLines(KillFeedController& feed) {
   feed.UpdateKillFeed(lines);
 }
 
-// Two friends and an opponent on the map, around whoever stands where the camera is.
+// Shows two team mates and an opponent on the map. The camera takes the place of the player.
 class InventedMarks : public Component {
  protected:
   void WhenStarted() override {
@@ -57,7 +57,7 @@ class InventedMarks : public Component {
   std::vector<Ref<kv_MiniMapItem>> marks_;
 };
 
-// Sets the figures once all widgets are awake.
+// Sets made-up values once all widgets have started.
 class InventedFigures : public Component {
  protected:
   void WhenStarted() override {
@@ -79,7 +79,7 @@ class InventedFigures : public Component {
     hud.GrenadeTimer->Init(-1, nullptr, 0.5f);
     hud.EnergyTimer->Init(-1, nullptr, 0.5f);
   }
-  void EachFrame() override {  // the words of praise come again and again
+  void EachFrame() override {  // repeats the praise, which disappears after a moment
     if (FindAll<ComboItem>().empty()) {
       Find<CombosController>()->AddComboItem(Words("gp_double_kill"));
       Find<CombosController>()->AddComboItem(Words("gp_headshot"));

@@ -17,7 +17,7 @@ constexpr Vec2 kWeaponSize{100, 52};
 constexpr Vec2 kPraiseSize{900, 60};
 constexpr float kBelowCrosshair = 140;
 
-// As wide as what stands in it.
+// Adds a row that is as wide as its contents.
 SceneObject& AddRow(SceneObject& parent, const std::string& name) {
   SceneObject& row = parent.AddChild(name);
   PlaceOf(row) = {Anchor::TopLeft, {0, 0}, {0, kLineHeight}};
@@ -59,7 +59,8 @@ MessageItem& AddLine(SceneObject& panel, int index) {
   return line;
 }
 
-// Jumps in, so that it is read out of the corner of the eye, and ends by itself.
+// Builds a word of praise. It appears with a jump, so that players notice it without looking, and removes
+// itself.
 void BuildPraise(SceneObject& item, Color color) {
   constexpr float kSeconds = 1.6f, kJump = 0.1f / kSeconds, kFade = 0.75f;
   constexpr float kLargest = 1.5f;

@@ -18,11 +18,11 @@ namespace {
 
 constexpr float kWidth = 460, kHeight = 84, kTimeWidth = 172, kScoreWidth = 140;
 constexpr Vec2 kRow{400, 56};
-constexpr float kRowOffset = 31;  // of the two rows from their middle
+constexpr float kRowOffset = 31;  // distance of each row from the middle between both
 constexpr float kMoveSeconds = 0.25f;
 
-// Without teams time and rows stand one below the other in play, and side by side in the upper bar of the
-// pause screen. Positions are those of their middles, from the middle of the upper edge.
+// In modes without teams, the time is above the rows during the match, and next to them in the top bar of the
+// pause menu. Positions are those of the middle, relative to the middle of the top edge.
 constexpr Vec2 kTimeInPlay{0, -42}, kTimeInMenu{-188, -42};
 constexpr Vec2 kRowsInPlay{0, -151}, kRowsInMenu{90, -42};
 constexpr float kRowsScaleInMenu = 0.9f;
@@ -31,10 +31,11 @@ Place MiddleAt(Vec2 position, Vec2 size) {
   return {{0.5f, 1}, {0.5f, 1}, {0.5f, 0.5f}, position, size};
 }
 
-// Each motion goes on from where the last one was.
+// Moves time and rows between their positions for match and menu. If a new movement starts early, it
+// continues from the current position.
 struct RivalsLayout {
   Ref<SceneObject> time, rows;
-  Ref<CanvasGroup> wave;  // there is no room for it in the menu
+  Ref<CanvasGroup> wave;  // hidden in the menu, where there is no room for it
   float inMenu = 0, from = 0;
 
   static Motion MoveTo(const std::shared_ptr<RivalsLayout>& layout, float goal) {
@@ -96,7 +97,7 @@ void AddRivals(SceneObject& rows, ResultsView& view) {
   view.OtherScore = other.score;
 }
 
-// Which wave it is, and how many monsters are left of it.
+// Shows the number of the wave, and how many of its monsters are left.
 class WaveStatus : public Component {
  public:
   Ref<Text> text;

@@ -1,5 +1,5 @@
-// The loadout browser of the pause: universes on the left, then the weapons, the figure, the armour, and what
-// it all is worth.
+// The loadouts in the pause menu. From left to right: universes, weapons, the player's figure, armour, and
+// what all of it is worth.
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/pause.h"
 #include "content/own_figure.h"
@@ -21,10 +21,10 @@ using namespace PauseLoadouts;
 
 namespace {
 
-constexpr float kTop = 140, kGap = 24, kHeight = 755;  // of all columns
-constexpr float kTile = (kHeight - kGap) / 2;          // two stand in a column
+constexpr float kTop = 140, kGap = 24, kHeight = 755;  // top of all columns, their gap and height
+constexpr float kTile = (kHeight - kGap) / 2;          // two fit into a column
 constexpr float kEntry = 172, kPadding = 20;
-constexpr float kFigureAt = -49;  // from the middle: between the weapons and the armour
+constexpr float kFigureAt = -49;  // distance from the middle of the page: centred between weapons and armour
 constexpr float kSwitchSeconds = 0.24f;
 
 void AddIcon(SceneObject& parent, const Universe& universe) {
@@ -32,7 +32,7 @@ void AddIcon(SceneObject& parent, const Universe& universe) {
   Picture(parent, "Icon", place, universe.Picture()).With<PreviewIcon>();
 }
 
-// The pressed one has a frame.
+// Adds a button for a universe. The selected one has a frame.
 UniverseItem& AddUniverse(SceneObject& row, const Universe& universe) {
   SceneObject& entry = row.AddChild(universe.Name);
   auto& toggle = ToggleButton::Build(entry);
@@ -100,7 +100,7 @@ Ref<EquipmentLoadoutTile> AddTile(SceneObject& column, EquipmentLoadoutTile::Typ
   return &tile;
 }
 
-// He stands in his place of the page, and a drag turns him.
+// Adds the player's figure. Dragging turns it.
 void AddFigure(SceneObject& browser, EquipmentLoadoutController& controller) {
   auto& area = Child<CharacterSwipeForRotation>(browser, "Figure");
   area.place = {Anchor::Top, {kFigureAt, -kTop}, {480, kHeight - 90}};
@@ -137,7 +137,7 @@ Ref<Text> AddRating(SceneObject& panel, const std::string& key, float top) {
   return &Caption(panel, key + "Value", {Anchor::Top, {0, -top - 38}, {266, 76}}, "", 62);
 }
 
-// Ratings, medikits and grenades. The latter two are buttons where he can buy more.
+// Adds the ratings, medikits and grenades. The latter two are buttons for buying more, if that is possible.
 void AddWorth(SceneObject& browser, EquipmentLoadoutController& controller, EquipmentLoadoutView& view) {
   SceneObject& panel =
       Plate(browser, "Worth", {Anchor::TopRight, {-48, -kTop}, {306, kHeight}}, kNamePlate).Owner();
@@ -157,7 +157,7 @@ void AddWorth(SceneObject& browser, EquipmentLoadoutController& controller, Equi
   view.medikitsGrenadesAvailableState->SetActive(false);
 }
 
-// The tiles vanish, change and come back.
+// Fades the tiles out, updates them, and fades them in again.
 void AddSwitchMotion(SceneObject& browser, EquipmentLoadoutController& controller,
                      std::vector<Ref<CanvasGroup>> groups) {
   auto& animator = browser.Add<WidgetAnimator>();

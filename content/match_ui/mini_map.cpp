@@ -11,7 +11,7 @@ namespace {
 
 constexpr Vec2 kMarkSize{20, 20}, kOwnMarkSize{36, 36};
 
-// In the colour of its side.
+// Builds a marker for a player, in the colour of their team.
 void BuildMark(SceneObject& mark) {
   mark.Add<CanvasGroup>().opacity = 0;
   auto& icon = mark.Add<kv_IconItem>();

@@ -18,7 +18,7 @@ using namespace MatchLook;
 
 namespace {
 
-constexpr Color kDarkness{0, 0, 0, 0.8f};  // a fifth of the match is left
+constexpr Color kDarkness{0, 0, 0, 0.8f};  // the match remains faintly visible
 constexpr float kLeft = 48;
 constexpr float kWayWidth = 250, kWayGap = 24;
 
@@ -59,7 +59,7 @@ void AddWaysOut(SceneObject& page, PauseView& view, PauseController& controller)
   view.BtnReplayKitBroadcast->Get<Button>()->OnClick.Add(&view, &PauseView::OnBtnRecordClick);
 }
 
-// In the middle of the lower edge, where the eye waits for it.
+// Adds the button for entering the match, in the middle of the bottom edge.
 SceneObject& AddWayIn(SceneObject& page, const std::string& name, const std::string& key,
                       const std::string& control) {
   const Place place{Anchor::Bottom, {0, 24}, {620, 120}};

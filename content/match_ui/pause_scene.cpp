@@ -11,7 +11,7 @@
 
 namespace {
 
-// Opens the pause as soon as there are a player and a room.
+// Opens the pause menu as soon as there are a player and a room.
 class PauseVisit : public Component {
  public:
   Ref<PauseController> pause;

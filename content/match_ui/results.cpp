@@ -21,14 +21,14 @@ namespace {
 constexpr float kBand = 130;
 constexpr float kPageTop = 150;
 constexpr Vec2 kPageSize{1800, 760};
-constexpr float kSlide = 240;           // units that a page moves while it fades
-constexpr float kSlideSeconds = 0.25f;  // shorter than the arrows are locked
+constexpr float kSlide = 240;           // how far a page slides while it fades, in units
+constexpr float kSlideSeconds = 0.25f;  // shorter than the time for which the arrows are disabled
 constexpr float kOpeningSeconds = 0.7f;
 constexpr Vec2 kButton{380, kFinger};
 constexpr float kEdge = 36;
 constexpr Color kViolet{0.69f, 0.47f, 1, 1};
 
-// `side`: -1 at the left, 1 at the right.
+// Animates a page that slides in or out. `side`: -1 for left, 1 for right.
 Motion Slide(SceneObject& page, float side, bool in) {
   const auto show = [page = Ref(&page), side, in](float progress) {
     const float away = in ? 1 - progress : progress;
@@ -88,7 +88,7 @@ NavButton& AddArrow(SceneObject& screen, const std::string& name, Anchor side, c
   return arrow;
 }
 
-// Highlighted while its page is shown.
+// Builds one of the dots below the pages. It is highlighted while its page is shown.
 void BuildDot(SceneObject& dot) {
   PlaceOf(dot) = {Anchor::Center, {0, 0}, {26, 26}};
   auto& toggle = dot.Add<Toggle>();
@@ -113,7 +113,7 @@ class UsableWith : public Component {
   void EachFrame() override { Get<Button>()->interactable = other->interactable; }
 };
 
-// The way home, and beside it the way into the next match, which can be pressed whenever that can.
+// Adds the button for going home, and next to it the one for the next match. Both are enabled together.
 Ref<Button> AddQuit(SceneObject& screen, MatchResultsView& view, const std::string& name, Color color) {
   Button& quit = PlainButton(screen, name, {Anchor::BottomRight, {-kEdge, 30}, kButton}, "match_quit", color);
   quit.OnClick.Add(&view, &MatchResultsView::OnBtnQuitClick);
@@ -158,7 +158,7 @@ WidgetAnimator& AddTablePage(SceneObject& pages) {
   return animator;
 }
 
-// At its end the room is left.
+// Fades the results in. The room is left at the end of the animation.
 void AddOpening(SceneObject& screen, MatchResultsController& controller) {
   auto& group = screen.Add<CanvasGroup>();
   auto& animator = screen.Add<WidgetAnimator>();
@@ -189,7 +189,7 @@ SceneObject& AddMatchResults(SceneObject& results) {
   return screen;
 }
 
-// The table says more than the two rows behind it, and would cut the kills' lines.
+// Hides the two rows with the score, and the news of kills, while the table of players covers them.
 class HidesNews : public Component {
  public:
   Ref<SceneObject> rivals;

@@ -41,7 +41,7 @@ constexpr std::array<Invented, 4> kTheirs{{{"Bramble", 31, 11, 8, 1, 117, 301},
                                            {"Vesper", 44, 7, 9, 0, 71, 180},
                                            {"Зимородок", 12, 2, 10, 1, 22, 45}}};
 
-// Keeps the lists as they are, and stays when the room is left.
+// A room menu that does nothing, so that the made-up lists remain and the game doesn't leave the scene.
 class InventedMenu : public kv_RoomMenu {
   void WhenStarted() override {}
   void EachFrame() override {}
@@ -49,12 +49,12 @@ class InventedMenu : public kv_RoomMenu {
   void WhenRoomLeft() override {}
 };
 
-// Fills a room in which the player is alone with those who would be there.
+// Fills a room with made-up players. The real player is alone in it.
 class InventedMatch : public Component {
  public:
   GameMode mode = GameMode::TDM;
   bool isTournament = false, opensBoxes = false;
-  std::optional<int> page;  // of the results; none: the match goes on
+  std::optional<int> page;  // number of the results page; none while the match continues
   Ref<ResultsController> results;
 
  protected:
@@ -86,7 +86,7 @@ class InventedMatch : public Component {
     --*page;
     pages->NextNavButton->Click();
   }
-  // All but one.
+  // Opens all available boxes but one.
   static void OpenBoxes() {
     auto* boxes = Find<MatchResultsRewardsController>();
     if (!boxes || boxes->AvailableBoxes() < 2) return;
@@ -134,10 +134,10 @@ class InventedMatch : public Component {
     progress.Experience = results.OldEXP + results.EXP + results.BoostEXP;
     results.Rating = 15;
     results.NewRecord = true;
-    backend.SetStatistics("Rating", 230);  // the Gold League was just reached
+    backend.SetStatistics("Rating", 230);  // the player has just reached the Gold League
     backend.SetStatistics("NumOfBattles", 9);
   }
-  // The service grants no rewards without a match.
+  // Reports the made-up match to the service, which only grants rewards for reported matches.
   void ReportMatch(const std::shared_ptr<MatchResultsInfo>& shown) const {
     MatchResultsInfo& results = *shown;
     const auto refused = [shown] { shown->isPaid = false; };

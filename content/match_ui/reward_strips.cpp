@@ -13,7 +13,7 @@ namespace {
 constexpr Vec2 kItem{400, 420};
 constexpr float kBetween = 24;
 constexpr float kScoreHeight = 150, kMatchWidth = 760, kTournamentWidth = 1016;
-constexpr float kBadgeScale = 1.5f;  // its score is as large as others
+constexpr float kBadgeScale = 1.5f;  // enlarges its score to the size of the other texts
 
 void BuildItem(SceneObject& item) {
   PlaceOf(item) = {Anchor::TopLeft, {0, 0}, kItem};

@@ -13,11 +13,12 @@ constexpr float kHead = 70, kRow = 78, kGap = 8, kStep = kRow + kGap;
 constexpr float kScoreColumn = 100, kColumn = 88, kNarrowColumn = 72;
 constexpr float kTeamWidth = 880, kWidth = 1300;
 constexpr int kRows = 8;
-constexpr float kSign = 52;                        // what stands for a column or a player
-constexpr float kTeamsDown = 340, kAllDown = 130;  // from the upper edge, over the match
+constexpr float kSign = 52;  // size of icons for columns and players
+// Distance from the top edge during the match, with and without teams.
+constexpr float kTeamsDown = 340, kAllDown = 130;
 constexpr float kPageWidth = 1800;
 
-// The headings are signs: words of all languages would be too wide.
+// The columns have icons as headings, because words would be too wide in some languages.
 struct Column {
   Ref<Text> PopupResultsItemView::*figure;
   const char* sign;
@@ -37,8 +38,8 @@ const Columns kMonsters{{&Item::_kills, "skull"},
 struct Table {
   float width;
   const Columns& columns;
-  float column;     // its width; the score's, at the right, has its own
-  bool afterMatch;  // a tap on a row shows that player
+  float column;     // width of a column, except for the score at the right
+  bool afterMatch;  // only then, tapping a row shows that player
 
   Place PlaceOfColumn(std::size_t number, float height) const {
     const std::size_t left = columns.size() - 1 - number;
@@ -50,7 +51,8 @@ struct Table {
   }
 };
 
-// One step above where the first row will be.
+// Builds a row one step above the place of the first row: CreateRows moves it down by its number, starting
+// at 1.
 void BuildRow(SceneObject& object, const Table& table) {
   PlaceOf(object) = {Anchor::TopLeft, {0, kStep - kHead - kGap}, {table.width, kRow}};
   auto& plate = object.Add<Image>();
@@ -80,7 +82,7 @@ void BuildRow(SceneObject& object, const Table& table) {
   row._score->size = kFigure;
 }
 
-// The heading, on which a table hangs.
+// Adds the heading of a table. The rows are added to it.
 SceneObject& AddTable(SceneObject& parent, const std::string& name, const Place& place, const Table& table,
                       Color color, PopupResultsView::Rows& rows) {
   SceneObject& head = Plate(parent, name, place, color).Owner();

@@ -6,7 +6,7 @@
 #include "content/match_ui/results.h"
 #include "content/pieces.h"
 
-// From the back to the front.
+// Adds the parts of the screen from back to front.
 SceneObject& BuildMatchScreen() {
   SceneObject& screen = Pieces::NewScreen("UI");
   AddFullscreenFX(screen);

@@ -6,7 +6,7 @@
 SceneObject& BuildMatchScreen();
 
 void AddFullscreenFX(SceneObject& screen);   // flashes that cover the whole view
-void BuildDamageMark(SceneObject& root);     // a marker that points to whoever has hit the player
+void BuildDamageMark(SceneObject& root);     // a marker that points to the attacker
 void AddTouchControls(SceneObject& screen);  // adds the object "Controls"
 void AddKillZone(SceneObject& screen);       // the warning in death zones
 void AddWaiting(SceneObject& screen);        // the waiting screen, and the fade to black

@@ -1,4 +1,4 @@
-// The settings page over a match.
+// The settings during a match.
 #include "content/controls_panel.h"
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/pause.h"
@@ -13,7 +13,8 @@ SettingsController& AddMatchSettings(SceneObject& screen) {
   auto& view = page.Add<SettingsView>();
   auto& controller = page.Add<SettingsController>();
   controller.SetView(view);
-  Pieces::Panel(page, "Ground", Place(), Look::kVeil);  // keeps presses from the faded page behind it
+  // Keeps the buttons of the pause menu behind it from being pressed.
+  Pieces::Panel(page, "Ground", Place(), Look::kVeil);
   Localized(page, "Title", {Anchor::TopLeft, {48, -30}, {600, 80}}, "pause_settings", Look::kTitle,
             Anchor::Left);
   PlainButton(page, "btnBack", {Anchor::TopRight, {-48, -16}, {250, kFinger}}, "settings_back", Look::kAccent)

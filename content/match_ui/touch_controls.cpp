@@ -9,11 +9,11 @@ using MatchLook::Picture;
 
 namespace {
 
-// A pixel turns the player by 0.1 degrees at the usual sensitivity.
+// With the default sensitivity, one pixel turns the player by 0.1 degrees.
 constexpr float kLookShare = 0.025f;
-// The match is seen through them; the ground keeps them in sight before snow.
+// Transparent enough to see the match. The dark background keeps the controls visible in front of snow.
 constexpr Color kGround{0, 0, 0, 0.25f}, kRim{1, 1, 1, 0.75f}, kSign{1, 1, 1, 0.9f};
-constexpr Color kDisc{0, 0, 0, 0.55f};  // below a sign, some of which are dark themselves
+constexpr Color kDisc{0, 0, 0, 0.55f};  // behind icons, some of which are dark
 
 void AddStick(SceneObject& thumbs) {
   auto& stick = thumbs.AddChild("Stick").Add<TouchStick>();
@@ -25,7 +25,7 @@ void AddStick(SceneObject& thumbs) {
       &Picture(stick.Owner(), "Handle", {Anchor::Center, {}, {110, 110}}, "Sprites/circle", kRim).Owner();
 }
 
-// Its middle counts from the lower right corner of the screen.
+// Adds a round button. `middle` is the distance of its middle from the bottom right corner of the screen.
 SceneObject& AddButton(SceneObject& thumbs, const std::string& control, Vec2 middle, float size,
                        const std::string& sign) {
   auto& button = thumbs.AddChild(control).Add<TouchButton>();
@@ -43,7 +43,7 @@ void AddTouchControls(SceneObject& screen) {
   SceneObject& page = screen.AddChild("Controls");
   page.AddChild("Look").Add<TouchPad>().sensitivity = kLookShare;
 
-  // With mouse and keys nobody needs them.
+  // Only needed for touch input, not for mouse and keyboard.
   SceneObject& thumbs = page.AddChild("Thumbs");
   thumbs.SetActive(CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch);
   AddStick(thumbs);

@@ -12,7 +12,7 @@ namespace {
 constexpr float kFadeSeconds = 0.5f;
 constexpr float kStrip = 230, kKeysHeight = 140, kKeysWidth = 1200;
 
-// Counts the last seconds aloud, and tells when the match begins.
+// Plays a sound for each of the last seconds before the match, and one when it begins.
 class StartSounds : public Component {
  public:
   Ref<LoadingMatch> waiting;
@@ -32,7 +32,8 @@ class StartSounds : public Component {
   bool wasWaiting_ = false;
 };
 
-// The same picture as on the way here, with the same words in the same place.
+// Adds the waiting screen. It looks like the loading screen before it: the same picture, with the same text
+// in the same place.
 void AddWaitingScreen(SceneObject& screen) {
   SceneObject& page = screen.AddChild("LoadingMatch");
   page.SetActive(false);
@@ -64,7 +65,8 @@ void AddWaitingScreen(SceneObject& screen) {
   sounds.start = &Sounding(voice, "start");
 }
 
-// It also covers the first frame of a match that waits for nobody: nothing has been filled yet.
+// Adds the fade to black. It also covers the first frame of matches that start immediately, because the
+// screen isn't filled yet.
 void AddFadeBlack(SceneObject& screen) {
   Image& black = Panel(screen, "FadeBlack", Place(), Color::Black);
   const auto darken = [&black](float progress) { black.tint = Color::Black.WithAlpha(progress); };

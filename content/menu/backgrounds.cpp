@@ -1,4 +1,4 @@
-// What is seen behind the pages: the yard from the first page, a quiet evening behind all others.
+// The backgrounds of the pages: the yard behind the first page, and a quiet evening sky behind all others.
 #include "content/menu/menu.h"
 #include "content/scenes/dusk.h"
 #include "engine/picture/camera.h"
@@ -9,9 +9,9 @@ using namespace MenuLook;
 namespace {
 
 constexpr float kQuiet = 0.82f;
-constexpr Color kViolet{0.11f, 0.05f, 0.19f, 1};  // during tournaments
+constexpr Color kViolet{0.11f, 0.05f, 0.19f, 1};  // colour during tournaments
 
-// While it shows, the yard is hidden and isn't drawn.
+// Hides the yard while a background picture covers it, so that it isn't rendered.
 class Indoors : public Component {
  public:
   Ref<SceneObject> pictures;

@@ -1,4 +1,4 @@
-// The bar at the top, which only popups cover: who the player is, or a page's title, and his money.
+// The bar at the top, which only popups cover. It shows the player or a page's title, and the player's money.
 #include "content/menu/menu.h"
 #include "game/backend/account/own.h"
 #include "game/framework/services/localization_text.h"
@@ -20,7 +20,7 @@ SceneObject& AddContainer(SceneObject& parent, const std::string& name) {
   return container;
 }
 
-// Name and level, as one button, lead to the player's own page.
+// Adds the player's name and level. Pressing them opens the player's own page.
 void AddPlayer(SceneObject& bar, MenuHUDView& view) {
   Button& player = BareButton(bar, "btnPlayerInfo", {Anchor::BottomLeft, {kEdge, 5}, {520, kFinger}});
   player.OnClick.Add(&view, &MenuHUDView::OnBtnPlayerInfoClick);
@@ -41,7 +41,7 @@ void AddPlayer(SceneObject& bar, MenuHUDView& view) {
   info.playerProgress->catchesPointer = false;
 }
 
-// A press leads to where there is more of this money.
+// Adds a balance. Pressing it opens the page that sells this currency.
 void AddBalance(SceneObject& bar, CurrencyType type, MenuHUDView& view) {
   const bool isGold = type == CurrencyType::Gold;
   Button& button = Child<Button>(bar, isGold ? "btnAddGold" : "btnAddCredits");
@@ -59,7 +59,7 @@ void AddBalance(SceneObject& bar, CurrencyType type, MenuHUDView& view) {
   balance.currencyValueText = &value;
 }
 
-// In a row, since each language has its own lengths.
+// Adds the titles as a row, because their lengths depend on the language.
 void AddTitles(SceneObject& container, MenuHUDView& view) {
   SceneObject& titles = container.AddChild("Titles");
   PlaceOf(titles) = {Anchor::Left, {kEdge + kFinger + 32, 0}, {900, 64}};
@@ -103,8 +103,8 @@ void AddTitleBar(SceneObject& bar, MenuHUDView& view) {
                                       &MenuHUDView::OnBtnLeaderboardClick);
 }
 
-// Money is heard coming and going, whichever page earns or spends it. `known` outlives the menu, so that what
-// a match has brought is heard, too.
+// Plays a sound whenever the balance changes, no matter which page is responsible. `known` is static, so that
+// the earnings of a match are noticed when the menu opens again.
 class BalanceSounds : public Component {
  public:
   Ref<AudioSource> reward, buy;

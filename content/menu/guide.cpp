@@ -1,4 +1,4 @@
-// Shows a newcomer the button that leads into his first battle.
+// An arrow that shows new players the button for their first match.
 #include "content/menu/menu.h"
 #include "content/pieces.h"
 #include "engine/scene/template.h"
@@ -16,7 +16,7 @@ namespace {
 constexpr float kSize = 96, kSway = 22;  // units
 constexpr const char* kPointer = "LookAtMe";
 
-// Nods towards the button at its right.
+// Builds an arrow that moves back and forth, towards the button at its right.
 void BuildPointer(SceneObject& root) {
   root.name = kPointer;
   auto& arrow = root.Add<Image>();
@@ -31,7 +31,7 @@ void BuildPointer(SceneObject& root) {
   moves.SetBool("Nod", true);
 }
 
-// Waits until the account is known, and starts the guide for a player without battles.
+// Waits until the account has loaded, then starts the guide if the player hasn't played a match yet.
 class Newcomer : public Component {
  public:
   Ref<CutScene_TutorUI> guide;

@@ -1,4 +1,5 @@
-// The first page: ways to the others at the left, the player's figure in the middle, the fight at the right.
+// The menu's first page: buttons for other pages at the left, the player's figure in the middle, and matches
+// at the right.
 #include "content/menu/home.h"
 #include "content/menu/menu.h"
 #include "content/menu/shop/active_boost.h"
@@ -21,16 +22,16 @@ constexpr float kBetween = 16;
 constexpr float kSmallButton = (kWays - 2 * kBetween) / 3;
 constexpr float kCup = 150, kBattle = 180;
 
-// --- at the left ---
+// --- left column ---
 
-// Dots for news hang in the corners of the buttons.
+// Adds a red dot to the corner of a button. It is shown when there is something new.
 Ref<SceneObject> HiddenNews(Button& way) {
   SceneObject& news = News(way.Owner());
   news.SetActive(false);
   return &news;
 }
 
-// What it will lead to, and when.
+// Adds a locked button, with the name of the page and how to unlock it.
 SceneObject& AddLockedWay(SceneObject& ways, const char* key, const char* reason) {
   SceneObject& way = Plate(ways, "Locked", {Anchor::TopLeft, {0, 0}, {kWays, kFinger}}).Owner();
   Picture(way, "Lock", {Anchor::Left, {28, 0}, {60, 60}}, "Sprites/lock", Look::kFaintText);
@@ -76,7 +77,7 @@ void AddSmallButtons(HomeView& view) {
   view.regionText = &Caption(region.Owner(), "regionText", Place(), {}, kButtonText);
 }
 
-// --- in the middle ---
+// --- middle ---
 
 void AddFigure(HomeController& home, const MenuHUDView& hud) {
   auto& area = Child<CharacterSwipeForRotation>(home.Owner(), "Figure");
@@ -86,7 +87,7 @@ void AddFigure(HomeController& home, const MenuHUDView& hud) {
   home.View()._characterOnLevel = &hud.customizationOnLevel->Owner();
 }
 
-// --- at the right ---
+// --- right column ---
 
 Button& CupButton(SceneObject& fight, const char* name, const char* titleKey, const char* icon = "trophy",
                   Color tint = Look::kGold) {
@@ -99,7 +100,7 @@ Button& CupButton(SceneObject& fight, const char* name, const char* titleKey, co
   return button;
 }
 
-// When it starts, or ends.
+// Adds the time until the tournament starts or ends.
 Text& AddCountdown(SceneObject& cup, Ref<SceneObject>& badge, const char* name, const char* key) {
   SceneObject& object = cup.AddChild(name);
   PlaceOf(object) = Place();
@@ -137,7 +138,7 @@ void AddCup(SceneObject& fight, HomeView& view) {
   }
 }
 
-// The league with its rating and, right above "Battle", the boosts that make a battle worth more.
+// Adds the player's league and rating and, directly above "Battle", the boosts for the next matches.
 void AddCareer(SceneObject& fight, HomeView& view, MenuHUDView& hud) {
   SceneObject& career = fight.AddChild("CareerGO");
   PlaceOf(career) = Place::Fill({.top = kCup + kBetween, .bottom = kBattle + kBetween});

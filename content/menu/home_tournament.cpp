@@ -12,7 +12,7 @@ namespace {
 
 constexpr float kBetween = 16, kPrize = 142;
 
-// Which one it is, and how long it still runs.
+// Adds the tournament's name, and the time until it ends.
 void AddName(SceneObject& block, HomeView& view, float width) {
   SceneObject& plate = Plate(block, "Name", {Anchor::Bottom, {0, 0}, {width, kFinger}}).Owner();
   view.joinedTournamentName =
@@ -32,7 +32,7 @@ void AddScore(SceneObject& block, HomeView& view, float width) {
   view.badge->tournamentScore->color = Look::kGold;
 }
 
-// A tap shows another one.
+// Adds one of the prizes. Tapping it shows the next one.
 void AddPrize(SceneObject& block, HomeController& home, float width) {
   Button& button =
       BareButton(block, "TournamentRewards", {Anchor::TopRight, {0, -kFinger - kBetween}, {width, kPrize}});

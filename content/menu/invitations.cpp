@@ -1,4 +1,4 @@
-// Invitations and friends' requests over the menu's pages, and the questions and news of a squad.
+// Notices over the menu's pages: invitations, friend requests, and questions and news about a squad.
 #include "content/menu/home.h"
 #include "content/menu/menu.h"
 #include "content/menu/squad.h"
@@ -15,14 +15,14 @@ using namespace MenuLook;
 
 namespace {
 
-constexpr float kNotice = 142;  // height
-constexpr float kAnswer = 180;  // what the answer of a page that fills the screen needs
+constexpr float kNotice = 142;  // height of a notice
+constexpr float kAnswer = 180;  // height of the answer button of popups that fill the screen
 constexpr float kFadeSeconds = 0.3f;
 constexpr Vec2 kQuestion{900, 420};
 
 // --- one notice ---
 
-// Who it is and what he wants, a cross and a tick.
+// A notice: who sent it, what it is about, and the buttons for rejecting and accepting it.
 struct Notice {
   Ref<SceneObject> object, what, fbIcon;
   Ref<Text> name;
@@ -89,7 +89,8 @@ void AddFading(PopupNotificationView& stack) {
   moves.At("FadedOut").Add(&stack, &PopupNotificationView::OnFadeOutEnded);
 }
 
-// Whoever is about to press a page's answer doesn't answer an invitation that has just come.
+// Moves the notices up while a popup that fills the screen has its button there. Otherwise, a player about to
+// press that button could answer an invitation that has just appeared.
 class LeavesAnswerFree : public Component {
  public:
   Ref<SceneObject> popups;
@@ -103,9 +104,10 @@ class LeavesAnswerFree : public Component {
   }
 };
 
-// --- what is asked ---
+// --- questions ---
 
-// "squad_leave" has the texts "squad_leave_yes" and "squad_leave_no".
+// Adds two buttons. Their text keys follow from `texts`: for "squad_leave", they are "squad_leave_yes" and
+// "squad_leave_no".
 void AddAnswers(SceneObject& card, AskingPopupView& view, const std::string& texts) {
   Answer(card, Anchor::BottomLeft, "btnStay", texts + "_no").OnClick.Add(&view, &AskingPopupView::Close);
   Answer(card, Anchor::BottomRight, "btnGoOn", texts + "_yes").OnClick.Add(&view, &AskingPopupView::Agree);

@@ -13,7 +13,8 @@ namespace {
 
 constexpr Vec2 kMapShape{16, 9};
 
-// Each covers the whole screen and takes all touches: nobody may press anything meanwhile.
+// Adds a loading screen. It covers everything and catches all touches, so that nothing can be pressed
+// meanwhile.
 SceneObject& AddLoader(SceneObject& screen, const std::string& name) {
   SceneObject& loader = screen.AddChild(name);
   loader.SetActive(false);
@@ -21,7 +22,7 @@ SceneObject& AddLoader(SceneObject& screen, const std::string& name) {
   return loader;
 }
 
-// A hint, and below it what happens.
+// Adds a hint, and below it what is happening at the moment.
 Meanwhile& AddLines(SceneObject& loader, const std::string& text) {
   const Place strip{{0, 0}, {1, 0}, {0.5f, 0}, {}, {0, 220}};
   Panel(loader, "Shade", strip, Look::kGround.WithAlpha(0.8f));
@@ -59,7 +60,7 @@ SceneObject& AddLoading(SceneObject& screen) {
   return loader;
 }
 
-// Without a countdown: nobody knows yet how long it takes.
+// Without a countdown, because it isn't known yet how long it takes.
 SceneObject& AddLoadingMatch(SceneObject& screen) {
   SceneObject& loader = AddLoader(screen, "LoadingMatch");
   auto& loading = loader.Add<LoadingMatch>();

@@ -30,10 +30,10 @@ Camera& AddYard() {
   return eye;
 }
 
-// On the root of the menu's screen: there popups look for it.
+// Adds the hub to the root of the menu's screen, where popups look for it.
 MainSceneConnection& AddHub(SceneObject& screen) {
   auto& storage = screen.Add<PlayerSettingsStorage>();
-  storage.loginNeeded = false;  // the hub signs in
+  storage.loginNeeded = false;  // the hub signs in instead
   screen.Add<GameOnManager>();
   auto& hub = screen.Add<MainSceneConnection>();
   screen.Add<PopupQueue>();
@@ -46,15 +46,15 @@ MainSceneConnection& AddHub(SceneObject& screen) {
   return hub;
 }
 
-// The player himself, behind the first page.
+// Adds the player's figure to the yard behind the first page.
 Customization& AddFigureInYard(PlayerSettingsStorage& storage) {
   SceneObject& figure = Create("CharacterOnLevel");
   figure.SetPose({-13, 0.95f, -11}, Euler(0, 178, 0));
   return AddOwnFigure(figure, figure.AddChild("Body"), &storage);
 }
 
-// The one that the pages share: its body moves to the place where the open page shows it. At first it waits
-// where nobody sees it.
+// Adds the figure that all pages share. Its body moves to the place where the current page shows it. Until
+// then, it waits in an inactive object.
 Customization& AddFigureForPages(SceneObject& screen, PlayerSettingsStorage& storage) {
   SceneObject& wings = screen.AddChild("Wings");
   PlaceOf(wings) = Place();
@@ -65,7 +65,7 @@ Customization& AddFigureForPages(SceneObject& screen, PlayerSettingsStorage& sto
   switcher.character = &holder;
   switcher.positions.push_back({.transform = &anchor});
   SceneObject& body = holder.AddChild("CharacterMain");
-  body.SetLocalPose({0, 0, 0}, Euler(0, 150, 0));  // looks past the player
+  body.SetLocalPose({0, 0, 0}, Euler(0, 150, 0));  // looks past the viewer
   return AddOwnFigure(screen, body, &storage);
 }
 

@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr float kMargin = 48;      // within a card
-constexpr float kTurnSeconds = 1;  // of the ring that tells to wait
+constexpr float kMargin = 48;      // inside a card
+constexpr float kTurnSeconds = 1;  // for one turn of the ring that is shown while waiting
 
 class TurningRing : public Component {
  private:
@@ -51,7 +51,8 @@ RarityView& MenuLook::RarityLine(SceneObject& tile, int rarity) {
 Button& MenuLook::BareButton(SceneObject& parent, const std::string& name, const Place& place) {
   Button& button = Child<Button>(parent, name);
   button.place = place;
-  Ground(button.Owner(), "Look", Place(), Color::Clear);  // else it is drawn as any button
+  // Without a picture of its own, the button would be drawn in the default style.
+  Ground(button.Owner(), "Look", Place(), Color::Clear);
   GiveSound(button);
   return button;
 }
@@ -161,7 +162,7 @@ Slider& MenuLook::ToneSlider(SceneObject& parent, const std::string& name, const
   Image& strip =
       Ground(slider.Owner(), "Strip", {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 0}, {0, 20}}, Color::White);
   strip.sprite = std::make_shared<Sprite>(std::move(colors));
-  strip.Owner().SetSiblingIndex(0);  // behind the handle
+  strip.Owner().SetSiblingIndex(0);  // behind the slider's handle
   return slider;
 }
 
@@ -210,7 +211,7 @@ SceneObject& MenuLook::Busy(SceneObject& parent) {
 SceneObject& MenuLook::AddHidden(SceneObject& popups, const std::string& name, Color veil,
                                  const std::string& sound) {
   SceneObject& popup = popups.AddChild(name);
-  PlaceOf(popup) = Place();  // without one it would be searched for models in each frame
+  PlaceOf(popup) = Place();  // objects without a Place are searched for 3D models in every frame
   popup.SetActive(false);
   if (!sound.empty()) Sounding(popup, sound).playsAtStart = true;
   Panel(popup, "Veil", Place(), veil);
@@ -225,7 +226,7 @@ SceneObject& MenuLook::AddCard(SceneObject& popup, Vec2 size, const std::string&
 }
 
 void MenuLook::AddCross(SceneObject& card, PopupView& popup) {
-  PlaceOf(*card.FindChild("Title")).size.x += kMargin - 150;  // it ends before the cross
+  PlaceOf(*card.FindChild("Title")).size.x += kMargin - 150;  // makes room for the cross
   IconButton(card, "btnClose", {Anchor::TopRight, {-20, -20}, {kFinger, kFinger}}, "close")
       .OnClick.Add(&popup, &PopupView::Close);
 }

@@ -1,4 +1,5 @@
-// What the menu tells by itself: notices below the bar, what this version has brought, and where to get more.
+// Messages that appear on their own: notices below the bar, the news of this version, and where to get more
+// supplies.
 #include "content/menu/home.h"
 #include "content/menu/menu.h"
 #include "game/framework/services/localization_text.h"
@@ -61,7 +62,7 @@ void AddNotificationPanel(const Menu& menu) {
   menu.hud.notificationPanel = &panel;
 }
 
-// --- what is new ---
+// --- the news of this version ---
 
 void AddWhatIsNew(const Menu& menu) {
   constexpr std::array<std::array<const char*, 2>, 4> kNews{{{"lock", "news_boxes"},
@@ -69,7 +70,7 @@ void AddWhatIsNew(const Menu& menu) {
                                                              {"clock", "news_gifts"},
                                                              {"trophy", "news_cups"}}};
   constexpr float kWidth = 1000, kHeight = 150 + kNews.size() * kLine + kFinger + 2 * kMargin - 16;
-  constexpr float kText = kMargin + 100;  // where the words begin, behind their picture
+  constexpr float kText = kMargin + 100;  // where the text begins, to the right of its picture
   const auto [view, card] = AddPopup<PopupWhatIsNew>(menu.popups, {kWidth, kHeight}, "news_title");
   float top = 140;
   for (const auto& [icon, key] : kNews) {
@@ -85,7 +86,7 @@ void AddWhatIsNew(const Menu& menu) {
       .OnClick.Add(&view, &PopupWhatIsNew::Close);
 }
 
-// --- where to get more ---
+// --- where to get more supplies ---
 
 void AddFindMore(const Menu& menu) {
   constexpr float kWidth = 900;

@@ -1,4 +1,4 @@
-// The options, and the panel that leads there.
+// The options pages, and the side panel that opens them.
 #include "game/menu/options/options.h"
 #include "content/controls_panel.h"
 #include "content/menu/menu.h"
@@ -20,7 +20,7 @@ namespace {
 
 constexpr float kBetween = 24;
 
-// In the middle, so that names and values stay close on wide screens.
+// The panel is centred and has a fixed width, so that names and values stay close together on wide screens.
 Place PanelPlace() {
   return {{0.5f, 0}, {0.5f, 1}, {0.5f, 1}, {0, -kTop}, {1400, -kTop - kEdge}};
 }
@@ -85,7 +85,7 @@ SceneObject& AddSound(OptionsView& options) {
 
 // --- language and information ---
 
-// Each name in its own letters, whichever language shows.
+// Adds the languages. Each is written in its own script, whatever the current language.
 SceneObject& AddLanguages(OptionsView& options) {
   constexpr std::array<std::array<const char*, 2>, 4> kLanguages{
       {{"English", "English"}, {"German", "Deutsch"}, {"Russian", "Русский"}, {"Arabic", "العربية"}}};
@@ -124,7 +124,7 @@ SceneObject& AddInfo(OptionsView& options) {
   return view.Owner();
 }
 
-// --- the recorder ---
+// --- the screen recorder ---
 
 SceneObject& AddRecorder(OptionsView& options) {
   auto& view = AddPage<ReplayKitController>(options, "Recorder").View();
@@ -176,7 +176,7 @@ class Entries {
   int number_ = 0;
 };
 
-// A switch that looks like its neighbours.
+// Adds a switch that looks like the buttons next to it.
 void AddNotification(OptionsMainView& view, const Place& place) {
   SceneObject& entry = view.Owner().AddChild("Notification");
   PlaceOf(entry) = place;
@@ -249,7 +249,7 @@ void FillSidebar(SidebarMenuController& controller) {
   add("btnSettings", "gear", "options_title", &SidebarMenuView::OnBtnSettingsClick);
   add("btnTutor", "flag", "options_tutor", &SidebarMenuView::OnBtnTutorClick);
   add("btnQuit", "exit", "quit_game", &SidebarMenuView::OnBtnQuitClick);
-  // Last: its place stays empty where nothing records.
+  // Last, because it is hidden on devices that can't record: it would leave a gap.
   view.btnReplayKit =
       &add("btnReplayKit", "circle", "recorder_title", &SidebarMenuView::OnBtnReplayKitClick).Owner();
 }

@@ -1,4 +1,4 @@
-// The page of the player's own matches: maps side by side, below them the mode.
+// The page for matches that the player hosts: maps side by side, and the game mode below them.
 #include "game/menu/squad/own_game.h"
 
 #include "content/menu/framed_plates.h"
@@ -25,7 +25,7 @@ void BuildMap(SceneObject& tile) {
   PlaceOf(tile) = {Anchor::TopLeft, {0, 0}, kMap};
   auto& item = tile.Add<MapItem>();
   auto& toggle = ToggleButton::Build(tile);
-  toggle.alwaysRefresh = true;  // the other tiles come later
+  toggle.alwaysRefresh = true;  // the other tiles are added later
   GiveSound(toggle);
   AddFramedPlates(toggle, kPlate, Look::kPanel, 6);
   Picture(*toggle.isOnState, "readyTick", {Anchor::BottomRight, {-24, 24}, {60, 60}}, "Sprites/check",
@@ -36,7 +36,7 @@ void BuildMap(SceneObject& tile) {
                             Look::kHeading, Anchor::Left);
 }
 
-// They run out to the screen's edges, so that one sees that they go on.
+// Adds the maps. Their row continues to the screen's edges, so that players see that there are more.
 void AddMaps(OwnGameController& page) {
   auto& strip = Child<ScrollView>(page.Owner(), "Maps");
   strip.place = {{0, 1}, {1, 1}, {0.5f, 1}, {0, -kTop}, {0, kMap.y}};
@@ -63,7 +63,7 @@ SceneObject& AddModeInfo(SceneObject& panel, const std::string& icon, const std:
   return info;
 }
 
-// The old text leaves to one side, the new one comes from the other.
+// Animates a change of the mode: the old text leaves at one side, and the new one arrives from the other.
 void AddSwitching(OwnGameGameMode& mode) {
   auto& moves = mode.Owner().Add<WidgetAnimator>();
   for (const auto& [trigger, way] : {std::pair{"Left", -1.0f}, std::pair{"Right", 1.0f}}) {
@@ -117,7 +117,7 @@ void AddMode(OwnGameView& view) {
   }
 }
 
-// --- the way into the match ---
+// --- the start button ---
 
 void AddStart(OwnGameView& view) {
   const Place place{Anchor::BottomRight, {-kEdge, kEdge}, {Columns(2), 180}};

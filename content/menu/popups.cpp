@@ -18,7 +18,7 @@ void AddPending(SceneObject& popups) {
   SceneObject& popup = AddHidden(popups, TypeName<PopupPending>(), Look::kVeil, "");
   auto& view = popup.Add<PopupPending>();
   popup.Add<CanvasGroup>();
-  // It comes over prices and names, too.
+  // needs a background, because it can appear in front of prices and names
   Ground(popup, "Card", {Anchor::Center, {}, {560, 120}}, Look::kPanel);
   Localized(popup, "Wait", {Anchor::Center, {}, {500, 60}}, "menu_wait", Look::kHeading);
   Image& silence = Ground(popup, "Silence", {Anchor::Center, {0, -126}, {1060, 100}}, Look::kPanel);
@@ -36,7 +36,7 @@ void AddLostConnection(SceneObject& popups, MainSceneConnection& hub) {
   auto& sentence = Child<Text>(card, "Title");
   const Vec2 corner = sentence.place.position;
   sentence.place.size = {kSize.x - 2 * corner.x, 140};
-  sentence.size = 48;  // two lines in each language
+  sentence.size = 48;  // fits on two lines in every language
   sentence.wraps = true;
   const Place below{Anchor::TopLeft, corner - Vec2(0, 156), {sentence.place.size.x, 40}};
   view.Title = &Label(card, "Cause", below, {}, kSmallest);
@@ -45,7 +45,7 @@ void AddLostConnection(SceneObject& popups, MainSceneConnection& hub) {
       .OnClick.Add(&view, &PopupLostConnectionView::OnBtnReconnect);
 }
 
-// One of the two shows: for who has won a match, and for who hasn't.
+// Adds one of two texts: one for players who have won a training match, the other for those who haven't.
 SceneObject& AddTrainingState(SceneObject& card, const std::string& name, const std::string& title,
                               const std::string& text) {
   SceneObject& state = card.AddChild(name);
@@ -88,11 +88,12 @@ SceneObject& AddPopups(MainSceneConnection& hub) {
 }
 
 void AddNewUpdate(MainSceneConnection& hub) {
-  // Nothing shines through: the loader below waits for what doesn't come.
+  // Opaque, because the loading screen behind it would wait forever.
   SceneObject& popup = AddHidden(hub.Owner(), TypeName<PopupNewUpdateView>(), Look::kGround, "open");
   auto& view = popup.Add<PopupNewUpdateView>();
   SceneObject& card = AddCard(popup, kSize, "new_update_title");
-  PlaceOf(card).position.y = 200;  // no button comes under a hand that presses "Reconnect" on and on
+  // Moved up, so that no button appears where a player may be pressing "Reconnect" repeatedly.
+  PlaceOf(card).position.y = 200;
   const bool hasStore = !Service::StorePage().empty();
   Sentence(card, hasStore ? "new_update_text" : "new_update_by_hand");
   Answer(card, Anchor::Bottom, "btnUpdate", hasStore ? "new_update_button" : "quit_game")

@@ -10,15 +10,16 @@ using namespace MenuLook;
 
 namespace {
 
-constexpr float kBetween = 16, kRow = (Columns(5) - 96 - 2 * kBetween) / 3;  // three stand side by side
+constexpr float kBetween = 16, kRow = (Columns(5) - 96 - 2 * kBetween) / 3;  // three fit side by side
 
 void BuildRegion(SceneObject& row) {
   PlaceOf(row) = {Anchor::TopLeft, {0, 0}, {kRow, kFinger}};
   auto& item = row.Add<ItemRegion>();
   auto& toggle = ToggleButton::Build(row);
-  toggle.alwaysRefresh = true;  // the rows come one after the other
+  toggle.alwaysRefresh = true;  // the other rows are added later
   GiveSound(toggle);
-  AddFramedPlates(toggle, Look::kCard, Look::kCard, 6);  // distances have colours of their own
+  // Selection is only shown by the frame: the colours stand for the distance.
+  AddFramedPlates(toggle, Look::kCard, Look::kCard, 6);
   item.regionCode =
       &Caption(row, "regionCode", {Anchor::TopLeft, {20, -10}, {200, 44}}, "", 36, Anchor::Left);
   item.regionTitle = &Caption(row, "regionTitle", {Anchor::BottomLeft, {20, 10}, {kRow - 40, 40}}, "",

@@ -1,4 +1,4 @@
-// What comes by itself on the way into the menu: boxes that are left, new levels, and the daily gift.
+// Rewards that appear on their own when the menu opens: unopened boxes, new levels, and the daily gift.
 #include "content/economy/items.h"
 #include "content/match_ui/boxes.h"
 #include "content/menu/menu.h"
@@ -14,7 +14,8 @@ using namespace MenuLook;
 
 namespace {
 
-constexpr float kStrip = 1283, kDayHeight = 370;  // its steps from day to day follow from this width
+// The distance from one day to the next depends on this width.
+constexpr float kStrip = 1283, kDayHeight = 370;
 
 // --- the daily gift ---
 
@@ -22,7 +23,8 @@ struct Gift {
   std::string picture, count;
 };
 
-// Of several things, the tile shows the most precious one.
+// Returns the picture and number for a gift. If it consists of several things, the most valuable one is
+// shown.
 Gift MostPrecious(const Json& reward, const std::map<std::string, Json>& goods) {
   if (reward.contains("GD")) return {"item_gold_01", ToText(reward["GD"].get<int>())};
   if (reward.contains("CS")) return {"item_credits_01", ToText(reward["CS"].get<int>())};
@@ -162,7 +164,7 @@ void AddLevelUp(const Menu& menu) {
 
 // --- boxes ---
 
-// The page that follows a match.
+// Adds the popup for unopened boxes. It shows the same page as the results of a match.
 void AddBoxesLeft(const Menu& menu) {
   auto& view = AddMoment<PopupBoxesLeftView>(menu.popups);
   SceneObject& popup = view.Owner();

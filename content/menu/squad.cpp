@@ -1,4 +1,5 @@
-// The page on which a squad gathers: at the left whom its host may invite, at the right its four places.
+// The squad page: at the left the friends whom the host can invite, at the right the four places of the
+// squad.
 #include "content/menu/squad.h"
 
 #include "content/menu/menu.h"
@@ -17,9 +18,9 @@ using MatchLobby::FriendItem;
 namespace {
 
 constexpr float kListWidth = Columns(2), kRow = 126, kInvite = 190;
-constexpr float kSquadWidth = Columns(4), kHeading = 60, kPlace = 560;  // the latter: heights
+constexpr float kSquadWidth = Columns(4), kHeading = 60, kPlace = 560;  // kHeading and kPlace are heights
 
-// A plain one until his own is known.
+// Adds a default kill sign, which is shown until the player's own has loaded.
 template <class Item>
 void AddSign(SceneObject& parent, const Place& place, float margin, Item& item) {
   const auto sign = SocialLook::AddSign(parent, place, margin);
@@ -29,12 +30,12 @@ void AddSign(SceneObject& parent, const Place& place, float margin, Item& item) 
   item.fbProfilePictureMask = &sign.frame;
 }
 
-// --- whom he may invite ---
+// --- friends to invite ---
 
-// A press beside "Invite" shows who he is.
+// Builds the row of a friend. Pressing it next to "Invite" opens the friend's profile.
 void BuildFriend(SceneObject& row) {
   PlaceOf(row) = {Anchor::TopLeft, {0, 0}, {kListWidth, kRow}};
-  row.Add<Mask>();  // long lists are drawn faster with it
+  row.Add<Mask>();  // skips drawing rows that are scrolled out of view
   Plate(row, "Ground", Place());
   auto& item = row.Add<FriendItem>();
   Button& more = BareButton(row, "btnMoreOptions", Place::Fill({.right = kInvite + 8}));
@@ -64,7 +65,7 @@ void AddList(SceneObject& panel, MatchLobby::FriendItems& list, const std::strin
   list.scrollRect->place = Place();
   list.scrollRect->MakeColumn(16);
   list.emptyListHint = &Empty(panel, "friends", emptyKey);
-  list.emptyListHint->SetActive(false);  // until it is known
+  list.emptyListHint->SetActive(false);  // until the list has loaded
 }
 
 void AddSidebar(MatchLobbyController& lobby) {
@@ -103,7 +104,7 @@ void FillPlace(SceneObject& taken, SquadMemberItem& item, const std::string& rea
   item.btnKickOut = &kick.Owner();
 }
 
-// The first one is the host's.
+// Adds a place for a member. Number 0 is the host's.
 SquadMemberItem& AddPlace(SceneObject& squad, int number) {
   const float left = static_cast<float>(number) * (kColumn + Look::kGap);
   const Place place{Anchor::TopLeft, {left, -kHeading - Look::kGap}, {kColumn, kPlace}};
@@ -118,7 +119,7 @@ SquadMemberItem& AddPlace(SceneObject& squad, int number) {
   PlaceOf(free) = Place();
   item.inactiveState = &free;
   if (number == 0) {
-    Busy(free);  // his name is on its way
+    Busy(free);  // until the host's name has loaded
   } else {
     Picture(free, "Plus", {Anchor::Center, {0, 40}, {110, 110}}, "Sprites/plus", Look::kFaintText);
     Localized(free, "Free", {Anchor::Center, {0, -70}, {kColumn - 24, 80}}, "squad_free").color =
@@ -134,7 +135,7 @@ LocalizationTextUI& AddModeText(SceneObject& heading, const std::string& name, C
   return text.With<LocalizationTextUI>();
 }
 
-// Without the list beside it the squad stands in the middle.
+// Centres the squad while the list next to it is hidden.
 class BesideList : public Component {
  public:
   Ref<SceneObject> squad;
@@ -160,7 +161,8 @@ void AddSquad(MatchLobbyController& lobby) {
     lobby.socketItems[number - 1] = &AddPlace(squad, number);
 }
 
-// Where "Battle" has just been pressed. Beside it stands what friends might not expect.
+// Adds the start button, at the same position as "Battle" on the page before. The text next to it says
+// whether the squad's members will be on the same side.
 void AddStart(MatchLobbyView& view) {
   const Place place{Anchor::BottomRight, {-kEdge, kEdge}, {Columns(2), 180}};
   const Place beside{Anchor::BottomRight, {-kEdge - Columns(2) - Look::kGap, kEdge}, {Columns(2), 180}};

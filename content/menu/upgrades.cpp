@@ -1,4 +1,4 @@
-// What the next level of a thing needs, what it has brought, and more of what is used up.
+// Popups for upgrading an item, for showing the result, and for buying supplies.
 #include "content/menu/upgrades.h"
 
 #include "content/menu/equipment/parts.h"
@@ -26,7 +26,7 @@ Text& Faint(Text& text) {
   return text;
 }
 
-// --- the next level ---
+// --- starting an upgrade ---
 
 UpgradeNeed AddNeed(SceneObject& card, const char* picture, const char* key, float top,
                     bool hasTotal = true) {
@@ -87,7 +87,7 @@ void AddUpgrade(SceneObject& popups) {
 
   const Place wide{{0, 0}, {1, 0}, {0.5f, 0}, {0, 40}, {-2 * kInside, kFinger}};
   view.UpgradeButton = &PlainButton(card, "UpgradeButton", wide, "upgrade_begin", Look::kAccent);
-  With<Costly>(view.UpgradeButton->Owner());  // kits and parts
+  With<Costly>(view.UpgradeButton->Owner());  // it costs kits and parts
   view.UpgradeButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnUpgradeButtonClick);
   view.FindMoreButton = &PlainButton(card, "FindMoreButton", kLeftButton, "upgrade_find_more");
   view.FindMoreButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnFindMoreButtonClick);
@@ -97,9 +97,9 @@ void AddUpgrade(SceneObject& popups) {
   view.UpgradeNowButtonPrice = &now.price;
 }
 
-// --- what it has brought ---
+// --- the result ---
 
-// Beside the rating now it tells a second one.
+// Adds the popup for a finished upgrade. It shows the new rating, and a second value next to it.
 template <class Popup>
 void AddResult(SceneObject& popups, const char* titleKey, const char* secondKey,
                Ref<Text> Popup::*secondRatio) {

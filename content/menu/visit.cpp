@@ -1,4 +1,4 @@
-// The menu with one of its pages open, to look at.
+// For `./run --show Menu/…`: opens the menu with the given page or popup.
 #include "content/visit.h"
 #include "content/menu/menu.h"
 #include "content/menu/visit_cup.h"
@@ -23,7 +23,8 @@ namespace {
 constexpr int kWealth = 5000;
 constexpr const char* kName = "Night Rook";
 
-// Somebody who has played for a week. Only this game's memory knows it, not the service.
+// Changes the profile to that of a player with money and a week of experience. Only this copy of the profile
+// changes, not the account at the service.
 void MakeRich(PlayerSettingsData& profile) {
   profile.Progress.CurrentLevel = 12;
   std::vector<std::int64_t> scores;
@@ -50,7 +51,7 @@ void MakeRich(PlayerSettingsData& profile) {
     PlayFabManager::Instance()->SetStatistics(name, value);
 }
 
-// Of those that are shown: by the name of its object, or by the key of a text on it.
+// Finds a visible button by the name of its object, or by the key of a text on it.
 SceneObject* FindButton(SceneObject& object, const std::string& name, SceneObject* button = nullptr) {
   if (!object.ActiveSelf()) return nullptr;
   if (object.Get<Button>() || object.Get<Toggle>()) button = &object;
@@ -70,7 +71,8 @@ void Press(SceneObject& menu, const std::string& name) {
   object->Get<Button>()->Click();
 }
 
-// Signs in, since the hub sleeps, and then shows what is asked for.
+// Shows the requested page. It also signs the player in, because the hub, which normally does this, is
+// disabled.
 class MenuVisit : public Visit {
  public:
   bool HasArrived() const override { return hasArrived; }
@@ -90,7 +92,8 @@ class MenuVisit : public Visit {
     auto& account = Own::Login().LoggedInUserInfo;
     const bool isChoosing = words.back() == "PlayerNamePopupView";
     if (account && account->displayName.empty() && !isChoosing) account->displayName = kName;
-    if (isRich && (profile->updateNeeded || !isShown)) {  // each answer of the service brings a poor one back
+    // Every answer of the service replaces the changed profile.
+    if (isRich && (profile->updateNeeded || !isShown)) {
       MakeRich(*profile);
       MeetPeople(*profile);
     }
@@ -119,7 +122,7 @@ class MenuVisit : public Visit {
     Own::Store().OnVirtualCurrencyChanged.Raise(code);
   }
   void TellOfFriends() { ShowFriends(); }
-  // Before the pages read it.
+  // Runs before the pages read the leaderboard.
   void FillBoard(const std::string&, const PlayFabGameService::Entries& board, bool aroundPlayer,
                  bool isFriends) {
     if (board) NameTheBest(*board, aroundPlayer, isFriends);
@@ -127,7 +130,7 @@ class MenuVisit : public Visit {
   void Open(const std::string& name) {
     SceneObject& hud = hub->_menuHUDController->Owner();
     SceneObject* popup = Owner().FindChild("Popups/" + name);
-    if (!popup) popup = Owner().FindChild(name);  // the one over all others
+    if (!popup) popup = Owner().FindChild(name);  // the popup for outdated games is in front of all others
     if (SceneObject* page = hud.FindChild("Pages/" + name)) {
       page->SetActive(true);
     } else if (popup) {

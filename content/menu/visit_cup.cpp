@@ -1,4 +1,5 @@
-// A cup with others in it for whoever looks at the menu alone. Only this game's memory knows of it.
+// For `./run --show Menu/…`: an invented tournament with other players in it. It exists only in this game's
+// memory.
 #include "content/menu/visit_cup.h"
 
 #include "game/framework/core/popup_manager.h"

@@ -1,4 +1,4 @@
-// For looking at the menu alone: an invented tournament with other players in it.
+// For `./run --show Menu/…`: an invented tournament with other players in it.
 #pragma once
 
 class GameOnManager;

@@ -1,4 +1,4 @@
-// People for whoever looks at the menu alone. Only this game's memory knows them.
+// For `./run --show Menu/…`: invented players. They exist only in this game's memory.
 #include "content/menu/visit_friends.h"
 
 #include "game/backend/account/own.h"
@@ -9,7 +9,7 @@ namespace {
 
 struct Person {
   const char* name;
-  const char* tag;  // none: a friend
+  const char* tag;  // empty for friends
   bool isOnline;
   AnotherPlayerInfo info;
 };
@@ -30,7 +30,7 @@ std::string IdOf(const Person& person) {
   return "someone " + std::to_string(&person - kPeople.data());
 }
 
-// The player has asked three of them.
+// Returns a squad to which the player has invited three friends.
 PlayFabLogin::PlayerInvitation SquadOfThree() {
   const auto& account = Own::Login().LoggedInUserInfo;
   return {"eu",
@@ -41,7 +41,7 @@ PlayFabLogin::PlayerInvitation SquadOfThree() {
           {{IdOf(kPeople[3]), "busy"}}};
 }
 
-// --- the boards: the player has a place among his friends, and is far from the world's first 25 ---
+// --- leaderboards: the player is among the friends' entries, but not among the world's first 25 ---
 
 LeaderboardEntry OwnEntry() {
   const auto& account = *Own::Login().LoggedInUserInfo;
@@ -69,7 +69,8 @@ std::vector<LeaderboardEntry> BestFriends() {
 }
 
 void MeetPeople(PlayerSettingsData& profile) {
-  profile.Progress.RecentPlayers.clear();  // he meets them again with each change of his profile
+  // Called whenever the profile changes, so remove the previous entries.
+  profile.Progress.RecentPlayers.clear();
   for (const Person& person : kPeople) profile.Progress.RecentPlayers.push_back({person.name, IdOf(person)});
   profile.Progress.RecentPlayers.push_back({"Stranger", "a stranger"});
   profile.Progress.HasNewRecentPlayers = true;

@@ -1,4 +1,4 @@
-// Things in each state for whoever looks at the menu alone. Only this game's memory knows them.
+// For `./run --show Menu/…`: equipment in every possible state. It exists only in this game's memory.
 #include "content/menu/visit_gear.h"
 
 #include "game/backend/account/own.h"

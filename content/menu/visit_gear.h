@@ -1,4 +1,4 @@
-// For looking at the menu alone: equipment in every possible state.
+// For `./run --show Menu/…`: equipment in every possible state.
 #pragma once
 
 struct PlayerSettingsData;

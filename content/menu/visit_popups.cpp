@@ -19,7 +19,7 @@
 
 namespace {
 
-// What a pack holds, as an offer and as a reward, there with blueprints.
+// Shows the contents of a pack, as an offer or as a reward. The reward has blueprints, too.
 void ShowPack(SceneObject& popup) {
   const auto packs = FeaturedPacks();
   if (packs.empty()) return;
@@ -30,7 +30,7 @@ void ShowPack(SceneObject& popup) {
   if (auto* reward = popup.Get<PopupYourRewardView>()) reward->DropedItems = std::move(rewards);
 }
 
-// A gun that has been built and improved.
+// Shows a gun that has been built and upgraded.
 void ShowGun(SceneObject& popup) {
   constexpr int kLongbarrel = 16;
   const auto gun = FindItem<GunInitSettings>(kLongbarrel);
@@ -41,7 +41,7 @@ void ShowGun(SceneObject& popup) {
   if (auto* built = popup.Get<PopupItemAssembledView>()) built->UpdateFor(*state, *gun);
 }
 
-// As the banner of boosts would.
+// Shows the same offers as the banner for boosts.
 void ShowBoosts(PopupOfferView& popup) {
   StoreController* store = Store::Controller();
   if (!store) return;

@@ -1,4 +1,4 @@
-// For looking at the menu alone: gives popups the data that other code normally sets before showing them.
+// For `./run --show Menu/…`: gives popups the data that other code normally sets before showing them.
 #pragma once
 
 class SceneObject;

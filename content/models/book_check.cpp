@@ -11,9 +11,9 @@ namespace {
 using json_binding::AtPlace, json_binding::ThrowWrongKind, json_binding::WrongKind;
 
 constexpr float kLargest = 500;  // metres
-constexpr int kDeepest = 8;      // shapes within shapes
+constexpr int kDeepest = 8;      // levels of shapes that use other shapes
 
-// Says for a value what is wrong with it, if anything is.
+// Throws a description of the problem if the value is invalid.
 using Check = void (*)(const Json& value, const Json& lists);
 struct Member {
   std::string_view name;
@@ -135,7 +135,7 @@ constexpr std::array kGun{Member{"palette", NameIn<kPalettes>, kNeeded},
                           Member{"sight", kNumber}};
 constexpr std::array kUniverse{Member{"light", Code, kNeeded}};
 
-// A key of a way: its second, and up to six numbers.
+// Checks a key of a hand's path: its time in seconds, and up to six numbers.
 void Key(const Json& value, const Json& lists) {
   ListOf<kNumber>(value, lists);
   if (value.empty() || value.size() > 7) throw WrongKind("needs a second and up to six numbers");
@@ -192,9 +192,10 @@ constexpr std::array kLamp{Member{"color", Is<Color>}, Member{"intensity", kNumb
 constexpr std::array kEffect{Member{"particles", ListOf<Is<Cloud>>}, Member{"lamp", Record<kLamp>},
                              Member{"parts", kParts}, Member{"colours", kColours}, Member{"glow", kNumber}};
 
-void Anything(const Json&, const Json&) {}  // weapons.cpp and shots.cpp know the fields of guns and bullets
+// The fields of guns and bullets are checked in weapons.cpp and shots.cpp.
+void Anything(const Json&, const Json&) {}
 
-// The lists, and the entries that the code asks for by name.
+// A list of the book, and the entries in it that the code refers to by name.
 struct List {
   std::string_view name;
   Check check;
@@ -235,7 +236,8 @@ const Json& Named(const Json& list, const Json& name) {
   return list[name.get<std::string>()];
 }
 
-// Shapes take their colours from whoever uses them, so these are looked for from the outside.
+// Checks that all colours exist. A shape gets its colours from the model that uses it, so this starts at the
+// models.
 void CheckColours(const Json& parts, const Palette& palette, const Json& lists, int depth = 0) {
   if (depth > kDeepest) throw WrongKind("shapes are nested too deeply");
   for (std::size_t i = 0; i < parts.size(); ++i) {

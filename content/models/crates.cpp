@@ -7,7 +7,7 @@
 namespace {
 
 const std::string kPictures = "Textures/GUI/Images_Items/", kCrates = "image_crate_", kProps = "Props/";
-constexpr Vec3 kHinge{0, 0.44f, -0.31f};  // metres, behind the lid
+constexpr Vec3 kHinge{0, 0.44f, -0.31f};  // behind the lid, in metres
 
 void AddPiece(SceneObject& crate, const std::string& name, const Json& part, const Json& colors, Vec3 at,
               float glow = 0) {

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Makes a lamp flare up whenever it is switched on, and fade within some seconds.
+// Makes a lamp flash whenever it is activated, and fade within `seconds`.
 class Flash : public Component {
  public:
   float seconds = 0, brightest = 0;
@@ -24,10 +24,10 @@ class Flash : public Component {
   float left_ = 0;
 };
 
-// An effect that an arena shows all the time rests while nobody sees it, and has fewer particles far away:
-// the least at this many metres.
+// Saves time for effects that levels show permanently: they pause while out of view, and have fewer particles
+// at a distance. The minimum is reached at `metres`.
 void AddBudget(SceneObject& object, std::uint8_t metres) {
-  constexpr float kLeast = 0.3f;  // of them
+  constexpr float kLeast = 0.3f;  // minimum share of particles
   Particles& particles = *object.Get<Particles>();
   particles.isOld = true;
   const float alive = std::min(particles.look.perSecond * particles.look.lifetime + 1, 255.0f);
@@ -61,7 +61,7 @@ void AddLamp(SceneObject& object, const Json& record) {
   flash.brightest = lamp.intensity;
 }
 
-// One mesh for all copies of an effect: shots leave many.
+// Returns the mesh of an effect. All copies share it, because shots leave many.
 std::shared_ptr<Mesh> ShapeOf(const Json& record) {
   static std::map<const Json*, std::shared_ptr<Mesh>> shapes;
   auto& shape = shapes[&record];
@@ -89,7 +89,7 @@ void BuildEffect(SceneObject& root, const Json& record) {
 
 void RegisterEffects() {
   for (const auto& [name, record] : ModelBook::Shared().All("effects").items()) {
-    const Json* effect = &record;  // the book stays
+    const Json* effect = &record;  // safe to keep: the book is never destroyed
     Template::Register("Effects/" + name, [effect](SceneObject& root) { BuildEffect(root, *effect); });
   }
 }

@@ -14,15 +14,17 @@
 
 namespace {
 
-constexpr float kFighterReach = 1.5f;  // metres from the hips; monsters leap and rise out of the ground
-constexpr float kBoneMass = 5;         // kilograms
-// The dead come to rest, on stairs too, but not in the air: around its highest point a limb is slower than
-// 2.45 m/s for as long as a thing needs to fall asleep.
-constexpr float kBoneFriction = 1.5f, kRestingSpeed = 2.2f;  // metres a second
-// Of the player's own arms, from the eyes.
+// Metres from the hips; not for monsters, which leap and rise out of the ground.
+constexpr float kFighterReach = 1.5f;
+constexpr float kBoneMass = 5;  // kilograms
+// The physics stops a limb that has been slower than this for a while. Low enough that the dead don't stop in
+// the air: around the highest point of its path, a limb is slower than 2.45 m/s for exactly as long. High
+// enough that they come to rest on stairs.
+constexpr float kBoneFriction = 1.5f, kRestingSpeed = 2.2f;  // metres per second
+// Shoulders and hands of the player's own arms, relative to the eyes.
 constexpr Vec3 kShoulder{0.17f, -0.47f, 0.29f}, kLeftHand{0.09f, -0.26f, 0.68f},
     kRightHand{0.17f, -0.26f, 0.46f};
-// Where a hand holds a gun: from its wrist, and how far above it the gun's own origin lies.
+// Where a hand holds a gun: the palm's distance from the wrist, and the height of the gun's origin above it.
 constexpr Vec3 kPalm{0, -0.08f, 0};
 constexpr float kGripHeight = 0.045f;
 
@@ -60,7 +62,8 @@ Bones AddSkeleton(SceneObject& skeleton, bool withHitBoxes) {
   return bones;
 }
 
-// Where the parts of a gun are hung. At rest a gun points forward, whatever the arm does.
+// Adds the objects to which the parts of a gun are attached. In the rest pose, a gun points forward, whatever
+// the arm's direction.
 void AddGunPlaces(const SceneObject& root, const Bones& bones) {
   for (const auto& [hand, side] : {std::pair("RightHand", "_R"), std::pair("LeftHand", "_L")}) {
     SceneObject& body = Find(bones, hand)->AddChild(std::string("additional_facilities_test") + side);
@@ -81,7 +84,7 @@ Bones AddOwnBones(SceneObject& root, SceneObject& skeleton) {
   return bones;
 }
 
-// How it moves until a gun brings its own clips; those of monsters don't.
+// Adds the figure's animations. Guns replace some of them with their own; those of monsters don't.
 void AddAnimator(SceneObject& root, SceneObject& skeleton, const std::string& moves = "Figure") {
   auto& animator = root.Add<Animator>();
   animator.skeleton = &skeleton;
@@ -117,7 +120,7 @@ std::shared_ptr<Mesh> BodyOf(const Json& figure) {
   return book.Build(book.At("bodies", figure.at("body")), figure.at("colours"));
 }
 
-// One mesh for all figures of a character.
+// Returns the body's mesh. All figures of a character share it.
 std::shared_ptr<Mesh> SharedBodyOf(const std::string& character, const Json& figure) {
   static std::map<std::string, std::shared_ptr<Mesh>> bodies;
   auto& body = bodies[character];
@@ -125,7 +128,7 @@ std::shared_ptr<Mesh> SharedBodyOf(const std::string& character, const Json& fig
   return body;
 }
 
-// It can bear marks and burn, whatever the figure wears there.
+// Adds a piece of the figure. Bullet holes and burn effects work on it, whatever the figure wears there.
 SkinnedRenderer& AddPiece(SceneObject& root, CharacterParts& parts, const char* name, const Bones& bones) {
   auto& piece = AddPiece(root, name, bones);
   piece.Owner().Add<PerRendererData>().SetMeshRender(&piece);
@@ -144,12 +147,13 @@ Color HairTone(float place) {
   return Lerp(tones[from], tones[from + 1], at - static_cast<float>(from));
 }
 
-// What a figure has on from the start is registered here; what it is dressed in later, by its look.
+// Registers the pieces that a figure has from the start for bullet holes. Clothes are registered when its
+// look is set.
 class OwnSkin : public Component {
  private:
   void WhenCreated() override {
     const auto& parts = *Get<CharacterParts>();
-    if (!parts.DecalScript) return;  // nobody can hit a figure that is only looked at
+    if (!parts.DecalScript) return;  // figures in menus can't be hit
     for (const auto& part : parts.BonePartSource) {
       SkinnedRenderer& piece = *part.RootSkin;
       if (!piece.SharedMesh()) continue;
@@ -163,7 +167,7 @@ class OwnSkin : public Component {
 }
 
 std::shared_ptr<Texture> HairTones() {
-  constexpr int kLast = 128;  // so each of the nine tones has a pixel of its own
+  constexpr int kLast = 128;  // gives each of the nine tones a pixel of its own
   static std::shared_ptr<Texture> strip;
   if (strip) return strip;
   strip = std::make_shared<Texture>(kLast + 1, 1);
@@ -207,7 +211,7 @@ void BuildBareBones(SceneObject& root, bool ownArms) {
   }
 }
 
-// The arms of the same skeleton, but held up to where the eyes see them.
+// Uses the same skeleton, but raises the arms to where the eyes see them.
 void BuildOwnArms(SceneObject& root, const std::string& character) {
   const Json& figure = ModelBook::Shared().At("characters", character);
   SceneObject& skeleton = root.AddChild("Skeleton");

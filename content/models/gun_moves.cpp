@@ -9,8 +9,9 @@
 
 namespace {
 
-// "Animators/Own/Pair/reloading": whose arms, how the gun is held, and the clip. The time between shots is
-// one more folder: "Animators/Own/Pair/0.13/fire".
+// The paths of the calculated clips. "Animators/Own/Pair/reloading" says whose arms move, how they hold the
+// gun, and the clip's name. Clips for firing also have the time between shots:
+// "Animators/Own/Pair/0.13/fire".
 constexpr const char *kOwn = "Own", *kOthers = "Others", *kLeftHanded = "LeftHanded";
 constexpr const char* kBaseController = "Animators/Figure";
 constexpr const char *kFire = "fire", *kCarried = "hold";
@@ -26,8 +27,8 @@ struct Pose {
   }
 };
 
-// A way is a list of keys, each with its second and up to six numbers. Between them it starts and ends
-// softly.
+// The path of a hand is a list of keys, each with its time in seconds and up to six numbers. Movements
+// between keys start and end smoothly.
 using Key = std::array<float, 7>;
 std::vector<Key> ReadWay(const Json& keys) {
   std::vector<Key> way;
@@ -58,13 +59,14 @@ Quat TurnOf(const Key& key) {
 Pose Moved(const Pose& pose, const Key& key) {
   return {pose.place + PlaceOf(key), TurnOf(key) * pose.turn};
 }
-// What the right hand does, done by the left one.
+// Converts a pose of the right hand to one of the left.
 Pose Mirrored(const Pose& pose) {
   const Quat& turn = pose.turn;
   return {{-pose.place.x, pose.place.y, pose.place.z}, Quat(turn.w, turn.x, -turn.y, -turn.z)};
 }
 
-// One arm of a skeleton that exists only while a clip is made. Poses are seen from its root.
+// An arm of a skeleton that exists only while a clip is calculated. Poses are relative to the skeleton's
+// root.
 class Arm {
  public:
   Arm(SceneObject& root, const std::string& side)
@@ -78,7 +80,7 @@ class Arm {
     inHand_ = {gun_.LocalPosition(), gun_.LocalRotation()};
   }
 
-  // Bends it until the gun's place is there, and notes how.
+  // Bends the arm so that the gun in its hand has this pose, and adds a key to the clip.
   void Hold(const Pose& gun, float time) {
     for (const Bone& bone : bones_) bone.object->SetLocalPose(bone.place, bone.turn);
     const Pose hand = gun * inHand_.Inverse();
@@ -90,10 +92,10 @@ class Arm {
     for (const Bone& bone : bones_) clip.tracks.push_back({bone.object->name, {}, {}, bone.keys});
   }
 
-  Pose rest;  // of the gun's place
+  Pose rest;  // of the gun, in the rest pose
 
  private:
-  struct Bone {  // the hand, the lower or the upper arm
+  struct Bone {  // the hand, lower arm or upper arm
     SceneObject* object = nullptr;
     Vec3 place{0};
     Quat turn = kNoTurn;
@@ -104,7 +106,7 @@ class Arm {
   std::array<Bone, 3> bones_;
 };
 
-// The moments for which the arms are posed: often enough that a hand keeps to its way.
+// Returns the times for which the arms are posed: often enough for the hands to follow their paths closely.
 std::set<float> Times(float length, std::initializer_list<const std::vector<Key>*> ways) {
   std::set<float> times{0, length};
   for (float time = 0; time < length; time += kKeyEvery) times.insert(time);
@@ -114,7 +116,8 @@ std::set<float> Times(float length, std::initializer_list<const std::vector<Key>
   return times;
 }
 
-// Whoever is left-handed has a blade in the other hand, which lets his gun go.
+// Adds the movement of both arms. Left-handed figures hold a blade in the right hand, and let go of their gun
+// with it.
 void MoveArms(AnimationClip& clip, const Json& hold, const Json& move, const std::string& whose,
               const char* stance) {
   const bool ownArms = whose.starts_with(kOwn), isLeftHanded = whose.ends_with(kLeftHanded);
@@ -141,7 +144,7 @@ void MoveArms(AnimationClip& clip, const Json& hold, const Json& move, const std
   DestroyNow(&skeleton);
 }
 
-// The breechblock and the magazine move along the gun.
+// Moves the breechblock and the magazine relative to the gun.
 void MoveParts(AnimationClip& clip, const Json& move) {
   for (const char* part : {"breechblock", "magazine"}) {
     std::vector<AnimationClip::Key<Vec3>> places;
@@ -152,7 +155,8 @@ void MoveParts(AnimationClip& clip, const Json& move) {
   }
 }
 
-// A way to hold guns may be like another one, and all have some moves in common.
+// Returns a way of holding guns. It can be based on another one ("like"), and some movements are common to
+// all.
 Json HoldOf(const std::string& name) {
   const ModelBook& book = ModelBook::Shared();
   const Json* own = book.Find("holds", name);
@@ -179,7 +183,7 @@ std::shared_ptr<AnimationClip> MakeClip(const std::string& whose, const std::str
   return clip;
 }
 
-// In the gun's own time.
+// Returns a copy of a clip with another length.
 std::shared_ptr<AnimationClip> Stretched(const AnimationClip& clip, float length) {
   auto stretched = std::make_shared<AnimationClip>(clip);
   const float share = length / clip.length;
@@ -191,7 +195,7 @@ std::shared_ptr<AnimationClip> Stretched(const AnimationClip& clip, float length
   return stretched;
 }
 
-// Empty for what isn't a gun's.
+// Splits the path of a clip for a gun. Returns an empty list for all other clips.
 std::vector<std::string> PartsOf(const std::string& path) {
   std::vector<std::string> parts = Split(path, "/");
   const bool isOfGun = parts.size() > 3 && (parts[1].starts_with(kOwn) || parts[1].starts_with(kOthers));
@@ -217,7 +221,7 @@ std::shared_ptr<AnimatorController> LoadController(const std::string& path) {
   Json clips = Json::object();
   for (const auto& [name, move] : hold["moves"].items())
     clips[name] = (name == kFire ? path + "/" : folder) + name;
-  // A breath would move the sights off their mark.
+  // Breathing would move the player's own sights off the target.
   if (parts[1].starts_with(kOwn)) clips["idle"] = folder + "aim";
   return AnimatorController::FromJson({{"controller", kBaseController}, {"clips", clips}}, path);
 }

@@ -7,15 +7,15 @@
 
 namespace {
 
-constexpr float kBetweenTwo = 0.16f;  // metres, where a pair is shown without hands
-constexpr float kShownFrom = 62;      // degrees: nearly from the side
-constexpr float kSpin = 24;           // degrees a second
+constexpr float kBetweenTwo = 0.16f;  // metres between the guns of a pair, when shown without hands
+constexpr float kShownFrom = 62;      // degrees; almost from the side
+constexpr float kSpin = 24;           // degrees per second
 
 struct GunMeshes {
   std::map<std::string, std::shared_ptr<Mesh>> parts;
 };
 
-// One set of meshes for all copies of a gun.
+// Returns the meshes of a gun. All copies of the gun share them.
 const GunMeshes& MeshesOf(const std::string& gun) {
   static std::map<std::string, GunMeshes> made;
   if (const auto found = made.find(gun); found != made.end()) return found->second;

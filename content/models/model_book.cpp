@@ -14,12 +14,12 @@ constexpr const char* kWeaponFolder = "Materials/Weapons/";
 constexpr const char* kClothMaterial = "m_Customization_Set_";
 constexpr const char* kSkinMark = "_skin_";
 
-// Where a list of parts stands in its mesh.
+// Position, rotation and scale of a list of parts within the mesh.
 struct Frame {
   Vec3 at{0};
   Quat turn = kNoTurn;
   float scale = 1;
-  bool mirrored = false;  // left becomes right
+  bool mirrored = false;  // swaps left and right
   std::string bone;
 
   Vec3 PlaceOf(Vec3 point) const {
@@ -66,7 +66,7 @@ class MeshMaker {
     colors_.resize(static_cast<std::size_t>(mesh_->VertexCount()), palette.Find(color));
   }
 
-  // A shape within a shape.
+  // Adds a shape that is used as a part of another.
   void Use(const Json& part, const Palette& palette, Frame inner) {
     const Json& parts = shapes_.at(part["use"].get<std::string>());
     const auto own = part.find("colours");
@@ -100,7 +100,7 @@ class MeshMaker {
   std::vector<Color32> colors_;
 };
 
-// "Kestrun/Hair/Hair1"
+// Loads the mesh of a piece of clothing, such as "Kestrun/Hair/Hair1".
 std::shared_ptr<Mesh> LoadCloth(const std::string& path) {
   if (!path.starts_with(kMeshFolder)) return nullptr;
   const ModelBook& book = ModelBook::Shared();
@@ -114,7 +114,8 @@ std::shared_ptr<Mesh> LoadCloth(const std::string& path) {
   }
 }
 
-// "Kestrun/m_Customization_Set_Hair_Hair1" dresses "Kestrun/Hair/Hair1".
+// True for the material of an existing piece of clothing: "Kestrun/m_Customization_Set_Hair_Hair1" belongs to
+// "Kestrun/Hair/Hair1".
 bool IsCloth(const std::string& base) {
   const auto mark = base.find(kClothMaterial);
   if (mark == base.npos) return false;
@@ -125,7 +126,7 @@ bool IsCloth(const std::string& base) {
   return ModelBook::Shared().Find("clothes", cloth) != nullptr;
 }
 
-// "Machinegun/m_KS_Rifle_001"; the kind of weapon is only a folder.
+// True for the material of an existing gun, such as "Machinegun/m_KS_Rifle_001". The folder doesn't matter.
 bool IsWeapon(const std::string& base) {
   const auto name = base.find("/m_");
   return name != base.npos && ModelBook::Shared().Find("guns", base.substr(name + 3));
@@ -141,7 +142,7 @@ std::shared_ptr<Material> LoadMaterial(const std::string& path) {
 
   auto material = std::make_shared<Material>();
   const bool hairy = base.find("_Hair_") != base.npos || base.find("_Beard_") != base.npos;
-  if (hairy) material->shader = "SurfaceOverlayColor";  // takes its colour from the player's choice
+  if (hairy) material->shader = "SurfaceOverlayColor";  // this shader uses the colour chosen by the player
   material->SetFloat("_Smoothness", cloth ? 0.25f : 0.6f);
   material->SetFloat("_Metallic", cloth ? 0 : 0.5f);
   if (mark == name.npos) return material;
@@ -174,7 +175,8 @@ Color32 Palette::Follow(std::string_view name, std::size_t renamed) const {
   const std::string_view meant = found == colors_.end() ? name : found->get_ref<const std::string&>();
   if (renamed > colors_.size()) throw json_binding::WrongKind(std::string(name) + " only means itself");
   if (meant != name) return Follow(meant, renamed + 1);
-  if (otherwise_) return otherwise_->Find(name);  // a model may rename a colour of the common palette
+  // A model can give a colour of the common palette another name.
+  if (otherwise_) return otherwise_->Find(name);
   throw json_binding::WrongKind("there is no colour " + std::string(name));
 }
 

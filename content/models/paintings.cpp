@@ -11,8 +11,8 @@
 namespace {
 
 constexpr Vec3 kCanvas{1.28f, 0.72f, 0.03f};     // metres
-constexpr float kFine = 0.025f, kCoarse = 0.1f;  // metres from one dab of the brush to the next
-constexpr float kNear = 0.07f;  // of the screen's height: smaller pictures get by with coarse dabs
+constexpr float kFine = 0.025f, kCoarse = 0.1f;  // distance between brush strokes, in metres
+constexpr float kNear = 0.07f;  // share of the screen's height; below it, the coarse version is shown
 
 Color32 ColorAt(const Texture& picture, Vec2 share) {
   const auto along = [](float part, int size) {
@@ -23,7 +23,8 @@ Color32 ColorAt(const Texture& picture, Vec2 share) {
   return {pixel[0], pixel[1], pixel[2]};
 }
 
-// Surfaces bear no pictures, so each corner of a fine mesh has its colour.
+// Paints a picture on a mesh: materials don't support pictures, so the mesh is divided finely, and each
+// vertex gets a colour.
 std::shared_ptr<Mesh> Paint(const std::string& path, float stroke) {
   auto canvas = std::make_shared<Mesh>();
   canvas->AddBox(Vec3(0), kCanvas);
@@ -31,7 +32,7 @@ std::shared_ptr<Mesh> Paint(const std::string& path, float stroke) {
   canvas->RefineAround(Vec3(0), kCanvas.x, stroke, places);
   const auto found = Resources::Load<Texture>(path);
   if (!found) return canvas;
-  const Texture picture = *found;  // a copy, which takes its pixels with it
+  const Texture picture = *found;  // a copy, so that its pixels are freed afterwards
   std::vector<Color32> colors;
   for (const Vec3& place : canvas->Vertices())
     colors.push_back(ColorAt(picture, Vec2(place) / Vec2(kCanvas) + 0.5f));

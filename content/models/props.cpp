@@ -17,10 +17,10 @@
 
 namespace {
 
-// A climber is let go above the edge, and takes hold before he touches the rungs.
+// Players are released slightly above the ladder's top, and hold on slightly before they touch the rungs.
 constexpr float kAboveEdge = 0.3f, kBeforeRungs = 0.4f;
 
-constexpr float kRideHeight = 2;  // metres above a platform in which one rides along
+constexpr float kRideHeight = 2;  // a platform carries players up to this height above it, in metres
 constexpr float kPieceMass = 1.5f;
 
 BoxCollider& AddBox(SceneObject& object, const Mesh& mesh) {
@@ -30,7 +30,7 @@ BoxCollider& AddBox(SceneObject& object, const Mesh& mesh) {
   return box;
 }
 
-// The whole shape, nothing, or a box on the ground.
+// Adds the collider: the shape's whole extent, none, or a box on the ground of the given size.
 void AddSolid(SceneObject& object, const Mesh& mesh, const Json& solid) {
   if (solid == false) return;
   BoxCollider& box = AddBox(object, mesh);
@@ -47,12 +47,12 @@ void AddClimb(SceneObject& ladder, const Mesh& mesh) {
   object.Add<kv_Ladder>();
 }
 
-// Goes to and fro and turns. All games in a room see it at the same place.
+// Moves a platform back and forth and turns it. It is at the same place in all games of a room.
 class Shuttle : public Component {
  public:
   Vec3 way{0, 0, 6};
-  float seconds = 12;  // for both ways
-  float turn = 20;     // degrees a second
+  float seconds = 12;  // for both directions together
+  float turn = 20;     // degrees per second
   FIELDS(Shuttle, way, seconds, turn)
 
  protected:
@@ -70,7 +70,7 @@ class Shuttle : public Component {
   }
 
  private:
-  // Evenly, or whoever rides would tremble.
+  // Follows the time of the room smoothly. Jumps would make players on the platform shake.
   void FollowRoomTime() {
     time_ += Time::FrameTime();
     const double behind = Rooms::Time() - time_;
@@ -101,7 +101,7 @@ std::shared_ptr<Material> MaterialOf(const std::string& name, const Json& record
   return material;
 }
 
-// Flames on a torch, smoke above a chimney.
+// Adds effects such as flames on a torch, or smoke above a chimney.
 void AddEffects(SceneObject& root, const Json& effects) {
   for (const Json& each : effects) {
     const auto effect = Resources::Load<Template>("Effects/" + each.at("effect").get<std::string>());
@@ -129,7 +129,7 @@ void BuildProp(SceneObject& root, const std::string& name) {
     Instantiate(TemplateAt("Props/" + other.get<std::string>()), &root);
 }
 
-// What is left of a broken thing: each part falls by itself, and all are gone after some seconds.
+// Builds what remains of a destroyed thing. Each part falls separately, and all disappear after some seconds.
 void BuildDebris(SceneObject& root, const Json& record) {
   for (const Json& part : record.at("parts")) {
     SceneObject& piece = root.AddChild("Piece");
@@ -152,7 +152,7 @@ void BuildDebris(SceneObject& root, const Json& record) {
 void RegisterProps() {
   const ModelBook& book = ModelBook::Shared();
   for (const auto& [name, record] : book.All("debris").items()) {
-    const Json* debris = &record;  // the book stays
+    const Json* debris = &record;  // safe to keep: the book is never destroyed
     Template::Register("Debris/" + name, [debris](SceneObject& root) { BuildDebris(root, *debris); });
   }
   for (const auto& [name, record] : book.All("props").items())

@@ -7,15 +7,17 @@
 
 namespace {
 
-constexpr int kPictureWidth = 1680, kPictureHeight = 720;  // for the widest screens; others see its middle
-constexpr Color kNight{0.03f, 0.045f, 0.085f};             // its upper edge
+// Wide enough for the widest screens; others show the middle part.
+constexpr int kPictureWidth = 1680, kPictureHeight = 720;
+constexpr Color kNight{0.03f, 0.045f, 0.085f};  // colour of the sky at the top
 
-// Heights and widths are shares of the picture; heights count from below.
+// One of the rows of towers. Heights and widths are relative to the picture's size. Heights are measured from
+// the bottom.
 struct Ridge {
   Color color;
-  float lowest, highest;   // of its towers
-  float thinnest, widest;  // likewise
-  float merlon;            // the width of a tooth on a tower
+  float lowest, highest;   // height of the towers
+  float thinnest, widest;  // width of the towers
+  float merlon;            // width of a merlon, the "tooth" at the top of a wall
   std::uint64_t seed;
 };
 
@@ -23,8 +25,8 @@ constexpr Color kHigh{0.115f, 0.13f, 0.22f}, kLow{0.56f, 0.25f, 0.17f}, kHorizon
 constexpr float kHighAt = 0.72f, kLowAt = 0.36f, kHorizonAt = 0.2f;
 constexpr Color kSun{1, 0.83f, 0.56f};
 constexpr Vec2 kSunAt{0.655f, 0.47f};
-constexpr float kSunRadius = 0.085f, kSunGlow = 0.45f;  // shares of the height
-constexpr float kToothHeight = 1.6f;                    // in merlons
+constexpr float kSunRadius = 0.085f, kSunGlow = 0.45f;  // relative to the picture's height
+constexpr float kToothHeight = 1.6f;                    // relative to a merlon's width
 constexpr Color kHaze{0.9f, 0.48f, 0.24f};
 
 const std::array kRidges{
@@ -46,8 +48,8 @@ Color WithSun(const Color& sky, Vec2 fromSun) {
   return Lerp(kSun, lit, InverseLerp(kSunRadius - 0.002f, kSunRadius + 0.002f, away));
 }
 
-// How high the ridge stands in each column: towers and walls in turn, each with a crown of teeth that begins
-// and ends with one.
+// Returns the height of the skyline for each column of pixels. Towers and walls alternate, each with merlons
+// from end to end.
 std::vector<float> Outline(const Ridge& ridge, int width) {
   Random dice(ridge.seed);
   std::vector<float> heights(static_cast<std::size_t>(width));
@@ -88,7 +90,7 @@ std::vector<std::uint8_t> PaintDusk() {
       Color color = WithSun(sky, {(across - kSunAt.x) * aspect, up - kSunAt.y});
       for (std::size_t i = 0; i < kRidges.size(); ++i) {
         const float top = outlines[i][column];
-        // The haze of the evening lies between the ridges.
+        // Haze between the rows of towers makes the lower part of each brighter.
         if (up < top) color = Lerp(kRidges[i].color, kHaze, (top - up) * (i + 1 < kRidges.size() ? 0.7f : 0));
       }
       for (const float part : {color.r, color.g, color.b, 1.0f}) pixels.push_back(ToByte(part));
@@ -97,7 +99,7 @@ std::vector<std::uint8_t> PaintDusk() {
   return pixels;
 }
 
-// Painted once for all who show it at the same time.
+// Returns the picture. It is painted only once for all objects that show it at the same time.
 std::shared_ptr<Sprite> Dusk() {
   static std::weak_ptr<Sprite> shown;
   auto picture = shown.lock();

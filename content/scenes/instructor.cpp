@@ -14,7 +14,7 @@ namespace {
 
 using Step = CutScene_Tutor::CutScenePart;
 
-// Goes one of his ways with each step of the lesson, and turns to the newcomer wherever he stands.
+// Moves the instructor along a path at each step of the tutorial. When he stands still, he faces the player.
 class Instructor : public Component {
  public:
   Ref<CutScene_Tutor> director;
@@ -22,8 +22,8 @@ class Instructor : public Component {
   Ref<SceneObject> toRing, toTargets;
 
  private:
-  static constexpr float kPace = 0.3f;  // of each way in a second: three metres or more
-  static constexpr float kTurning = 6;  // of what is left, a second
+  static constexpr float kPace = 0.3f;  // share of a path per second, which is at least 3 m
+  static constexpr float kTurning = 6;  // share of the remaining angle per second
 
   void EachFrame() override {
     if (!isDressed_) Dress();
@@ -33,7 +33,7 @@ class Instructor : public Component {
     Face(step == Vec3(0) ? ToNewcomer() : step);
   }
 
-  // As soon as there is a profile. His look needs no catalogue.
+  // Called until the profile has loaded. The instructor's look doesn't need the catalogue.
   void Dress() {
     body->SetCustomizationSet("custom0");
     isDressed_ = body->Gun();

@@ -1,4 +1,5 @@
-// What the film before the first match shows. Its still, content/clip_OpeningCutscene.png, is made with
+// A preview of the film that is shown before the first match. This command creates its still picture,
+// content/clip_OpeningCutscene.png:
 //   ./run --show OpeningCutscene --size 1280x720 --screenshot content/clip_OpeningCutscene.png
 #include "content/match/place.h"
 #include "content/scenes/parts.h"

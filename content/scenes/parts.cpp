@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float kPivotHeight = 0.95f;  // of a figure above the ground, in metres
+constexpr float kPivotHeight = 0.95f;  // height of a figure's pivot above the ground, in metres
 constexpr const char* kGunPlace =
     "Skeleton/Hips/Spine/Chest/RightUpperArm/RightLowerArm/RightHand/additional_facilities_test_R";
 
@@ -46,6 +46,6 @@ void PlayAlone(GameMode mode, int places) {
   const Properties properties{{PropiertiesKeys::GameModeKey, std::string(EnumName(mode))}};
   Rooms::SetOffline(true);
   Rooms::Create("Alone", {.maximum = places, .properties = properties, .lobbyKeys = {}});
-  Own::Login();  // without it LogIn does nothing
+  Own::Login();  // creates the login object, without which LogIn does nothing
   PlayFabManager::Instance()->LogIn();
 }

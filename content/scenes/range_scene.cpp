@@ -31,9 +31,9 @@
 namespace {
 
 constexpr Vec3 kEntrance{-13, 0.95f, -12};
-constexpr float kYard = 17;  // metres from its middle to where people walk
+constexpr float kYard = 17;  // half the width of the area in which figures walk, in metres
 
-// Beside the western wall one panel of each surface stands for trying shots.
+// A panel of each material stands next to the western wall, for testing how shots look and sound.
 constexpr Vec3 kFirstPanel{-19, 1.1f, -8}, kPanelSize{0.2f, 2.2f, 1.8f};
 constexpr float kBetweenPanels = 3;
 constexpr std::array<std::pair<const char*, const char*>, 6> kSurfaces{{{"Wood", "Level/Planks"},
@@ -44,7 +44,8 @@ constexpr std::array<std::pair<const char*, const char*>, 6> kSurfaces{{{"Wood",
                                                                         {"", "Level/Grass"}}};
 constexpr Key kNextWeapon = Key::N;
 
-// Puts the catalogue's next weapon into the loadout: a blade in the place of the blade.
+// Puts the next weapon of the catalogue into the loadout. Blades replace the current blade, and guns the
+// current gun.
 void TakeNextWeapon(kv_GunManager& guns) {
   static std::size_t next = 0;
   const auto loadout = guns.CurrentLoadout();
@@ -58,7 +59,7 @@ void TakeNextWeapon(kv_GunManager& guns) {
   guns.TakeCurrentWeapon();
 }
 
-// Puts the player into play, alone.
+// Lets a single player enter the range.
 class RangeVisit : public Visit {
  public:
   bool HasArrived() const override { return Get<kv_GameManager>()->OurPlayer != nullptr; }
@@ -72,7 +73,7 @@ class RangeVisit : public Visit {
   void EachFrame() override {
     auto& menu = *Get<kv_RoomMenu>();
     if (!menu.Enabled() && Own::Profile() && Rooms::InRoom()) {
-      menu.ResultsPanel->Owner().SetActive(true);  // asks for the room's mode
+      menu.ResultsPanel->Owner().SetActive(true);  // activating it sets up the display for the room's mode
       menu.SetEnabled(true);
       CrossPlatformInputManager::Touch().Tap("resume");
     }
@@ -81,7 +82,7 @@ class RangeVisit : public Visit {
   }
 };
 
-// Walks about, from one place to the next.
+// Makes a figure walk from one random place to the next.
 class Stroller : public Component {
  public:
   Ref<kv_PlayerAnimator> figure;
@@ -109,7 +110,7 @@ void AddStroller(const std::string& character, Vec3 place) {
   stroller.Add<Stroller>().figure = &body.animator;
 }
 
-// A player who crouches gets through below it.
+// Adds a beam that players can only pass below while crouching.
 void AddLowBeam(Level& level) {
   LevelBlock beam;
   beam.name = "Beam";
@@ -127,7 +128,7 @@ void AddLowBeam(Level& level) {
   }
 }
 
-// Behind the entrance stands what breaks; the platform goes to and fro in the south-eastern corner.
+// Things that can be destroyed are behind the entrance. The moving platform is in the south-eastern corner.
 const std::array<LevelObject, 7> kProps{{{{}, "Props/BreakableCrate", "", {-9, 0, -15}, 15},
                                          {{}, "Props/BreakableCrate", "", {-8, 0, -15.2f}, -20},
                                          {{}, "Props/BreakableCrate", "", {-8.5f, 0.7f, -15.1f}, 5},
@@ -136,7 +137,7 @@ const std::array<LevelObject, 7> kProps{{{{}, "Props/BreakableCrate", "", {-9, 0
                                          {{}, "Props/BreakablePane", "", {-12, 0, -17}, 0},
                                          {{}, "Props/Platform", "", {15, 0, -14}, 0}}};
 
-// Whoever steps on its start is carried to its end.
+// Adds a track that carries players from its start to its end.
 void AddJumpTrack(SceneObject& path) {
   SceneObject& start = Create("JumpTrack");
   start.SetActive(false);
@@ -174,7 +175,7 @@ Level RangeLevel() {
   return yard;
 }
 
-// As in every match, but without the round's clock: nobody's time runs out.
+// Adds the same root object as in matches, but without the clock, so that the time doesn't run out.
 SceneObject& AddRoot() {
   SceneObject& root = Create("GameManager");
   root.Add<NetworkView>().SetId(ViewIds::kRoot);

@@ -15,12 +15,13 @@ namespace {
 constexpr float kNameSize = 168;
 constexpr float kMargin = 96, kBarHeight = 10, kSkipWidth = 240;
 
-// Loading is over in an instant, the time on the screen is not: what the player sees fills calmly.
+// Fills a progress bar slowly. The real loading takes only a moment, but the first screen is shown for
+// longer.
 class CalmBar : public Component {
  public:
   Ref<ScrollBar> progress;
   Ref<Image> shown;
-  float seconds = 0;  // from empty to full
+  float seconds = 0;  // for filling the whole bar
 
  private:
   void EachFrame() override {

@@ -28,11 +28,11 @@
 namespace {
 
 constexpr float kFilmSeconds = 4;
-constexpr float kTargetHeight = 1.3f;  // metres from the ground to the middle of its disc
+constexpr float kTargetHeight = 1.3f;  // height of the target's middle above the ground, in metres
 constexpr int kBelowScreen = -1;
 constexpr Vec3 kClothPlace{-3.6f, 1.4f, 15.74f}, kClothSize{2.2f, 1.8f, 0.04f};
-constexpr glm::ivec2 kThreads{22, 18};  // marks are as fine as its threads
-constexpr float kMarkRadius = 0.09f;    // metres
+constexpr glm::ivec2 kThreads{22, 18};  // bullet holes can't be finer than these threads
+constexpr float kMarkRadius = 0.09f;    // radius of bullet holes, in metres
 
 std::string HowToShoot() {
   if (CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch)
@@ -40,8 +40,8 @@ std::string HowToShoot() {
   return Input::WithGamepad() ? "tutor_shoot_pad" : "tutor_shoot_keys";
 }
 
-// Tells the director what the player does, with whatever device. The help comes back when he has done nothing
-// for a while.
+// Reports the player's input to the tutorial's director, whatever the device. When the player hasn't moved or
+// looked around for a while, the help appears again.
 class PlayersHands : public Component {
  public:
   Ref<CutScene_Tutor> director;
@@ -60,7 +60,7 @@ class PlayersHands : public Component {
   }
 
  private:
-  static constexpr float kPatience = 5;  // seconds
+  static constexpr float kPatience = 5;  // seconds without input until the help appears
   using Report = void (CutScene_Tutor::*)(bool shown);
 
   void CloseFirstPicture() {
@@ -76,10 +76,10 @@ class PlayersHands : public Component {
     if (left <= 0) (director.Get()->*report)(true);
   }
 
-  float walking_ = 0, looking_ = 0;  // seconds until it counts as over
+  float walking_ = 0, looking_ = 0;  // seconds until this input counts as finished
 };
 
-// He is alone, and comes into play when the film has ended.
+// Sets up a match without opponents. The player enters it when the film has ended.
 void SetUpMatch(const MatchScene& match) {
   match.root.Get<kv_GameManager>()->IsTutor = true;
   match.root.Get<kv_AFKDectect>()->SetEnabled(false);
@@ -87,13 +87,14 @@ void SetUpMatch(const MatchScene& match) {
   menu.loadingMatch = nullptr;
   menu.deployAfter = 0;
   menu.AllowSpawnPlayer = false;
-  // He has nothing to choose from yet: the pause only leads on, to the settings and home.
+  // New players have no equipment to choose yet. The pause menu only has buttons for continuing, the settings
+  // and leaving.
   const SceneObject& pause = *match.screen.FindChild("Pause");
   pause.FindChild("Title")->SetActive(false);
   DestroyNow(pause.FindChild("Loadouts"));
 }
 
-// On a canvas of their own, which can be hidden alone.
+// Puts the controls on a separate canvas, so that they can be hidden on their own.
 void AddControls(const MatchScene& match, CutScene_Tutor::part_Base_Source& source) {
   SceneObject& screen = Pieces::NewScreen("ControlsScreen");
   source.PlayerControlCamera = screen.Get<Canvas>();
@@ -104,7 +105,7 @@ void AddControls(const MatchScene& match, CutScene_Tutor::part_Base_Source& sour
   source.PlayerControlJoystick_Right = source.PlayerControlPanel->GetBelow<TouchPad>(true);
 }
 
-// These parts of the match's interface appear together with the gun. Scores never do.
+// Sets which parts of the match's interface appear together with the gun. Scores are never shown.
 void LinkHud(const MatchScene& match, CutScene_Tutor::part_Base_Source& source) {
   SceneObject& crossHair = match.screen.GetBelow<CrossHairController>(true)->Owner();
   SceneObject& aim = crossHair.Parent()->AddChild("Aim");
@@ -144,7 +145,7 @@ std::shared_ptr<Mesh> WeaveCloth() {
   return cloth;
 }
 
-// Behind the first target: what misses that one leaves its marks there.
+// Adds a cloth behind the first target. Bullets that miss the target leave holes in it.
 void AddCloth(CutScene_Tutor::part_Base_Source& source) {
   SceneObject& cloth = Create("Cloth");
   cloth.SetPosition(kClothPlace);

@@ -1,4 +1,4 @@
-// Armour for the chest and for the legs, on the player's own figure.
+// The armour pages: one for the chest and one for the legs. They show the armour on the player's own figure.
 #include "content/menu/equipment/figure.h"
 #include "content/menu/equipment/list.h"
 #include "content/menu/equipment/pages.h"
@@ -10,7 +10,7 @@
 
 namespace {
 
-// From the knees up, or from the chest down.
+// Fills one of the two pages. The figure is shown from the chest down, or from the knees up.
 void Fill(const Menu& menu, EquipmentArmorController& page, EquipmentArmorController::Type type) {
   const bool isChest = type == EquipmentArmorController::Type::BodyArmor;
   page.type = type;

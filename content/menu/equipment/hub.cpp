@@ -1,5 +1,5 @@
-// The loadout at a glance, in six columns: universes, weapons, the player's figure over two, armour, and what
-// it all is worth.
+// The loadout page, in six columns: universes, weapons, the player's figure (two columns), armour, and what
+// all of it is worth.
 #include "content/menu/equipment/hub.h"
 
 #include "content/menu/framed_plates.h"
@@ -25,12 +25,12 @@ using namespace MenuLook;
 
 namespace {
 
-constexpr float kBelow = -kTop - kEdge;  // what a column is lower than the screen
+constexpr float kBelow = -kTop - kEdge;  // height of a column relative to the screen's height
 constexpr float kStep = kColumn + Look::kGap;
 constexpr float kSwitchSeconds = 0.24f;
 constexpr float kInside = 20;
 
-// A column's place, counted from the left or, below 0, from the right.
+// Returns a column's place. Negative numbers count from the right: -1 is the last column.
 Place Column(int number) {
   const float edge = number < 0 ? 1 : 0;
   const float x = number < 0 ? -kEdge + static_cast<float>(number + 1) * kStep
@@ -38,13 +38,13 @@ Place Column(int number) {
   return {{edge, 0}, {edge, 1}, {edge, 1}, {x, -kTop}, {kColumn, kBelow}};
 }
 
-// Of `count` things below each other in a column, counted from the top.
+// Returns the place of one of `count` equal parts of a column. Number 0 is at the top.
 Place ShareOfHeight(int number, int count, float gap) {
   const float share = 1 / static_cast<float>(count), above = static_cast<float>(number) * share;
   return {{0, 1 - above - share}, {1, 1 - above}, {0.5f, 1}, {0, -above * gap}, {0, (share - 1) * gap}};
 }
 
-// The red dot with a number.
+// Adds a red dot with a number, which marks new things.
 void AddCount(SceneObject& tile, Ref<SceneObject>& dot, Ref<Text>& count) {
   Image& red = Picture(tile, "News", {Anchor::TopRight, {-12, -12}, {52, 52}}, "Sprites/circle", Look::kBad);
   count = &Caption(red.Owner(), "Count", Place(), "", 34);
@@ -99,7 +99,7 @@ void AddUniverses(SceneObject& page, EquipmentLoadoutController& hub) {
 
 // --- slots ---
 
-// A star with the level, and above the picture what happens with the thing.
+// Adds a star with the item's level, and above its picture what is happening with it, such as an upgrade.
 EquipmentLoadoutTile::EquipmentLoadoutTileStatus AddStatus(SceneObject& tile, const char* name,
                                                            const char* icon = nullptr, Color color = {},
                                                            const char* key = nullptr) {
@@ -180,7 +180,7 @@ void AddFigure(const Menu& menu, EquipmentLoadoutController& hub) {
   who.OnClick.Add(&hub.View(), &EquipmentLoadoutView::OnEquipmentBtnCustomizationClick);
 }
 
-// --- what it is worth ---
+// --- ratings ---
 
 Text& AddRating(SceneObject& panel, const char* key, float top) {
   Beside(panel, key, {Anchor::TopLeft, {20, -top - 18}, {140, 40}}, key).color = Look::kFaintText;
@@ -237,7 +237,7 @@ void AddWorth(const Menu& menu, EquipmentLoadoutController& hub) {
   battle.OnClick.Add(&menu.hub, &MainSceneConnection::BattleNow);
 }
 
-// The slots vanish, change and come back.
+// Fades the slots out, updates them, and fades them in again.
 void AddSwitchMotion(EquipmentLoadoutController& hub, std::vector<Ref<CanvasGroup>> groups) {
   auto& animator = hub.Owner().Add<WidgetAnimator>();
   const auto show = [groups = std::move(groups)](float progress) {

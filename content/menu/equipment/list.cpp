@@ -15,13 +15,13 @@ using namespace MenuLook;
 namespace {
 
 constexpr float kRow = 170, kRowGap = 16;
-constexpr float kWords = 190, kSign = 90;  // where a row's name begins; free at the end for its sign
+constexpr float kWords = 190, kSign = 90;  // where the names begin, and the width of the icon at a row's end
 constexpr float kName = Columns(2) - kWords - kSign;
 constexpr Color kChosen{0.16f, 0.15f, 0.19f};
 
 // --- a row ---
 
-// Its name and, when it has one, its mark below; together they stand in the middle.
+// Adds the name and, if there is one, the note below it. Both are centred vertically.
 SceneObject& AddWords(SceneObject& tile) {
   SceneObject& words = tile.AddChild("Words");
   PlaceOf(words) = {Anchor::Left, {kWords, 4}, {kName, 0}};
@@ -62,7 +62,8 @@ SceneObject& AddGroup(SceneObject& content, const std::string& name) {
   return group;
 }
 
-// Something to do is hidden above or below. It lies on the list's edge, where it covers no words.
+// Adds an arrow that says that there is something to do above or below the visible rows. It is on the edge of
+// the list, where it covers no text.
 SceneObject& AddHint(SceneObject& page, const std::string& name, const Place& place,
                      const std::string& icon) {
   Image& dot = Picture(page, name, place, "Sprites/circle", Look::kBad);
@@ -94,7 +95,7 @@ void AddRows(EquipmentListController<Gear>& page) {
                "Sprites/arrow_down");
 }
 
-// --- what can be done with the selected thing ---
+// --- the page's buttons ---
 
 SceneObject& AddTournament(SceneObject& actions) {
   Button& button = TextButton(actions, "btnTournament", kAction, {});
@@ -151,7 +152,7 @@ void AddActions(SceneObject& actions, EquipmentListView& view) {
   view.ShowButton({});
 }
 
-// --- above the thing itself ---
+// --- above the preview ---
 
 SceneObject& AddMiddle(EquipmentListView& view) {
   constexpr float kSide = kEdge + Columns(2) + Look::kGap;
@@ -160,7 +161,7 @@ SceneObject& AddMiddle(EquipmentListView& view) {
   return middle;
 }
 
-// Centred, whatever its words take up.
+// Adds a line that stays centred, whatever the length of its text.
 SceneObject& AddLine(SceneObject& middle, const std::string& name) {
   SceneObject& line = Plate(middle, name, {Anchor::Top, {0, 0}, {0, 96}}).Owner();
   auto& row = line.Add<Row>();
@@ -199,7 +200,7 @@ void AddHints(SceneObject& middle, EquipmentListView& view) {
 void BuildRow(SceneObject& tile, EquipmentItem& item) {
   auto& toggle = ToggleButton::Build(tile);
   toggle.place = {Anchor::TopLeft, {0, 0}, {Columns(2), kRow}};
-  toggle.parentAsToggleGroup = false;  // the page knows which one is selected
+  toggle.parentAsToggleGroup = false;  // the page sets which row is selected
   GiveSound(toggle);
   AddFramedPlates(toggle, kPlate, kChosen);
   item.icon = &Picture(tile, "Picture", {Anchor::Left, {16, 2}, {150, 150}}, "").With<PreviewIcon>();

@@ -1,4 +1,5 @@
-// The player's character: lists at the left, the figure from the waist up, and at the right what is changed.
+// The page for the player's looks: universes and characters at the left, the figure from the waist up, and at
+// the right the part that is being changed.
 #include "content/menu/equipment/figure.h"
 #include "content/menu/equipment/list.h"
 #include "content/menu/equipment/pages.h"
@@ -24,7 +25,7 @@ using View = EquipmentCustomizationView;
 
 constexpr float kUniverse = 130, kRowGap = 16;
 constexpr float kTab = 110, kTones = 232;
-const Place kButton{{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, kFinger}};  // below everything at the right
+const Place kButton{{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, kFinger}};  // at the bottom of the right part
 
 // --- the lists ---
 
@@ -32,7 +33,7 @@ void BuildUniverse(SceneObject& tile) {
   auto& item = tile.Add<CustomizationItem>();
   auto& toggle = ToggleButton::Build(tile);
   toggle.place = {Anchor::TopLeft, {0, 0}, {kUniverse, kUniverse}};
-  toggle.parentAsToggleGroup = false;  // the page knows which one is shown
+  toggle.parentAsToggleGroup = false;  // the page sets which universe is selected
   GiveSound(toggle);
   Plate(*toggle.isOffState, "Plate", Place());
   Plate(*toggle.isOnState, "Plate", Place(), Look::kAccent);
@@ -60,7 +61,7 @@ void AddLists(View& view) {
   view.items.content = &items;
 }
 
-// --- what is changed ---
+// --- the right part ---
 
 void AddTabs(SceneObject& right, View& view) {
   struct Tab {

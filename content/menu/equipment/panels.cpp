@@ -16,9 +16,9 @@ using namespace MenuLook;
 namespace {
 
 constexpr float kTab = 96, kPad = 28, kBetween = 16;
-constexpr float kHalf = (Columns(2) - 2 * kPad - kBetween) / 2;  // of two buttons side by side
-constexpr float kLowest = 20;                                    // free below the buttons
-// Above the lowest button: a line of words, and a button.
+constexpr float kHalf = (Columns(2) - 2 * kPad - kBetween) / 2;  // for two buttons side by side
+constexpr float kLowest = 20;                                    // space below the buttons
+// The place above the bottom button: a line of text, and another button.
 const Place kSub{{0, 0}, {1, 0}, {0.5f, 0}, {0, kLowest + kFinger + kBetween}, {-2 * kPad, 176}};
 
 SceneObject& Part(SceneObject& parent, const std::string& name, const Place& place = Place()) {
@@ -32,7 +32,7 @@ SceneObject& Part(SceneObject& parent, const std::string& name, const Place& pla
 void AddName(SceneObject& values, auto& info) {
   info.rarityView = &Rarity(values, "Rarity", {Anchor::TopLeft, {kPad, -26}, {8, 96}});
   Text& name = Beside(values, "Name", {Anchor::TopLeft, {52, -9}, {284, 74}}, "", 44);
-  name.wraps = true;  // long ones take two lines
+  name.wraps = true;  // long names take two lines
   info.itemName = name.Get<LocalizationTextUI>();
   Picture(values, "Star", {Anchor::TopLeft, {52, -84}, {38, 38}}, "Sprites/star", Look::kGold);
   Text& level = Caption(values, "Level", {Anchor::TopLeft, {98, -81}, {46, 44}}, "", 38, Anchor::Left);
@@ -67,7 +67,7 @@ void AddRating(SceneObject& values, auto& info, const std::string& key) {
       .color = Look::kFaintText;
 }
 
-// --- the bars ---
+// --- values ---
 
 struct Value {
   const char *key, *format;
@@ -95,9 +95,9 @@ Ref<ItemParameter> AddValue(SceneObject& values, const Value& value, float top) 
   return &bar;
 }
 
-// --- what lies below them ---
+// --- below the values ---
 
-// A sign and words; a value may stand at the other end.
+// Adds an icon with text. The caller may add a value at the end of the line.
 SceneObject& Line(SceneObject& parent, const std::string& icon, Color color, const std::string& key) {
   SceneObject& line = Part(parent, "Line", {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, 52}});
   Picture(line, "Sign", {Anchor::Left, {0, 0}, {46, 46}}, icon, color);
@@ -160,7 +160,7 @@ Ref<LocalizationTextUI> AddNextLevel(SceneObject& section, UpgradePanel<Gear>& p
 template <class Gear>
 void AddRunning(UpgradePanel<Gear>& panel) {
   SceneObject& section = Part(panel.Owner(), "Running");
-  section.SetActive(false);  // it counts down whenever it is shown
+  section.SetActive(false);  // its countdown starts whenever it is activated
   panel.upgradingSection = &section;
   panel.countDownText = &ValueOf(Line(section, "Sprites/clock", Look::kFaintText, "equipment_next_level_in"));
   const Place left{Anchor::BottomLeft, {0, 0}, {kHalf, kFinger}},
@@ -199,9 +199,9 @@ void AddUpgrade(SceneObject& values, ItemInfoPanel<Gear>& info) {
   AddRunning(panel);
 }
 
-// --- the whole ---
+// --- the complete panel ---
 
-// The selected one of two tabs shows its part, whoever clicks it.
+// Makes a click on a tab open its part. The controllers do this, too, by calling the tab's Click().
 void Link(ToggleButton& tab, ToggleButton& other, TabsController& parts, SceneObject& part) {
   tab.OnClick.Add([&tab, &other, &parts, &part] {
     tab.SetIsOn(true);

@@ -12,7 +12,7 @@ using namespace MenuLook;
 namespace {
 
 constexpr float kMargin = 20, kBetween = 14;
-constexpr float kSkin = (Columns(2) - 2 * kMargin - 2 * kBetween) / 3;  // three side by side
+constexpr float kSkin = (Columns(2) - 2 * kMargin - 2 * kBetween) / 3;  // three fit side by side
 constexpr float kName = 50;
 const Place kLowest{{0, 0}, {1, 0}, {0.5f, 0}, {0, kMargin}, {-56, kFinger}};
 const Place kAboveLowest{{0, 0}, {1, 0}, {0.5f, 0}, {0, kMargin + kFinger}, {-56, kName}};

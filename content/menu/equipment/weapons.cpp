@@ -1,4 +1,4 @@
-// Rifles and blades: the weapon turns above a faint disc.
+// The weapon pages, for guns and for blades. They show the weapon turning above a faint disc.
 #include "content/menu/equipment/list.h"
 #include "content/menu/equipment/pages.h"
 #include "game/menu/equipment/gun_preview.h"

@@ -1,4 +1,4 @@
-// Crates: a free one, and those for Golds and Credits.
+// The shop's tab with crates: a free one, and those for Golds and Credits.
 #include "content/menu/shop/look.h"
 #include "content/menu/shop/tabs.h"
 #include "game/framework/services/localization_text.h"
@@ -14,7 +14,8 @@ namespace {
 
 constexpr float kWide = Columns(2);
 
-// Beside the picture its name and the blueprints that it may hold, below them what else is in it.
+// Builds a crate's tile: next to the picture its name and the blueprints that it can contain, below them the
+// rest of its possible contents.
 void BuildCrate(SceneObject& tile) {
   constexpr float kInside = 16, kBeside = 158;
   MakeTile(tile, {kBroadTile, kTile});
@@ -42,7 +43,7 @@ void BuildCrate(SceneObject& tile) {
   item.rarityView = &RarityLine(tile);
 }
 
-// Until it is due again, a countdown stands in its button's place.
+// Adds the free crate. Until the next one is available, a countdown replaces its button.
 CrateItem& AddFreeCrate(SceneObject& panel) {
   SceneObject& tile = Plate(panel, "Free", LeftArea(kWide, kBelowTabs)).Owner();
   auto& item = tile.Add<CrateItem>();

@@ -1,4 +1,4 @@
-// The shop's money, boosts and packs: what is sold for real money.
+// The shop's tabs that sell for real money: currencies, boosts and packs.
 #include "content/economy/economy.h"
 #include "content/menu/shop/look.h"
 #include "content/menu/shop/tabs.h"
@@ -30,7 +30,8 @@ Text& Wrapped(Text& text) {
 
 // --- money ---
 
-// Beside the tabs: Credits for a video, or the time until they are due again.
+// Adds the offer of free Credits for watching a video, next to the tabs. Until it is available again, the
+// remaining time is shown.
 void AddFreeCredits(SceneObject& panel) {
   const Place place{Anchor::TopRight, {-kEdge, -kTop}, {kColumn, kFinger}};
   SceneObject& offer = panel.AddChild("AdFree");
@@ -135,7 +136,8 @@ void BuildPack(SceneObject& tile) {
   item._desc = Wrapped(Localized(tile, "Text", {Anchor::Top, {0, -484}, {kPack - 40, 110}}, "", kSmallest,
                                  Anchor::Top))
                    .Get<LocalizationTextUI>();
-  // The whole picture: the tabs above can catch each step of a gamepad to its corner.
+  // The button covers the whole picture. If it covered only the corner, gamepad navigation would always jump
+  // to the tabs above instead.
   Button& info = BareButton(tile, "btnInfo", picture);
   info.OnClick.Add(&item, &PacksItem::OnShowInfoClick);
   SceneObject& corner = Plate(info.Owner(), "Corner", {Anchor::TopRight, {0, 0}, {kFinger, kFinger}},

@@ -1,4 +1,5 @@
-// The store's first page: one weapon and the featured packs above, the ways to the sections below.
+// The store's first page: a weapon and the featured packs at the top, and buttons for the sections at the
+// bottom.
 #include "content/menu/shop/landing.h"
 
 #include "content/menu/shop/look.h"
@@ -14,11 +15,12 @@ using namespace MenuLook;
 
 namespace {
 
-constexpr float kLow = 284;                                  // the sections' height
-constexpr float kUpper = -kTop - kEdge - kLow - Look::kGap;  // what the upper cards are lower than the screen
+constexpr float kLow = 284;  // height of the sections
+// Height of the top cards relative to the screen's height.
+constexpr float kUpper = -kTop - kEdge - kLow - Look::kGap;
 constexpr float kSaleWidth = Columns(3);
 
-// --- the weapon in focus ---
+// --- the featured weapon ---
 
 void AddInFocus(SceneObject& page, StoreMainPageController& store) {
   SceneObject& card =
@@ -31,7 +33,8 @@ void AddInFocus(SceneObject& page, StoreMainPageController& store) {
   view.Name = &Localized(card, "Name", {{0, 1}, {1, 1}, {0.5f, 1}, {0, -16}, {-40, 66}}, "", 50)
                    .With<LocalizationTextUI>();
   auto& drag = Child<DragWeaponPreview>(card, "Preview");
-  drag.place = {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 70}, {-20, 280}};  // taller, it would show less
+  // A higher area would show less of the weapon.
+  drag.place = {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 70}, {-20, 280}};
   view.DragWeaponPreview = &drag;
   SceneObject& holder = drag.Owner().AddChild("Holder");
   holder.SetLocalScale({2, 2, 2});
@@ -88,7 +91,8 @@ void AddSale(SceneObject& page, StoreMainPageController& store) {
   controller.SetView(view);
   controller.storePage = &store;
   view.ScrollSnap = &Child<PageStrip>(card, "Strip");
-  view.ScrollSnap->place = {Anchor::Center, {0, 0}, {kSaleWidth, 1080 + kUpper}};  // of any card
+  // The height of the highest card.
+  view.ScrollSnap->place = {Anchor::Center, {0, 0}, {kSaleWidth, 1080 + kUpper}};
   view.page = std::make_shared<Template>(BuildSalePage);
 
   SceneObject& dots = card.AddChild("Dots");
@@ -108,7 +112,7 @@ void AddSale(SceneObject& page, StoreMainPageController& store) {
   view.toCrates = &crates.Owner();
 }
 
-// --- what he has for upgrades ---
+// --- what the player has for upgrades ---
 
 DataItemInfo AddCounter(SceneObject& side, int number, const char* name, const char* picture) {
   const float share = 1.0f / 3, from = 1 - static_cast<float>(number + 1) * share;

@@ -21,7 +21,7 @@ Ref<Look> AddLook(SceneObject& button, const std::string& name, Color plate, con
   return &look;
 }
 
-// Whole words, which may take two lines.
+// Adds a state that consists of text, which may take two lines.
 Ref<BuyButton> AddAnswer(SceneObject& button, const std::string& name) {
   SceneObject& object = Plate(button, name, Place(), Look::kInset).Owner();
   auto& look = object.Add<BuyButton>();
@@ -73,7 +73,7 @@ BuyController& AddBuyButton(SceneObject& tile, const Place& place) {
 }
 
 ContentRows& AddContentRows(SceneObject& page, int count, float left) {
-  const bool isWhole = left <= kEdge;  // then they leave at the left edge, too
+  const bool isWhole = left <= kEdge;  // then the rows continue to the left edge of the screen, too
   auto& scroll = Child<ScrollView>(page, "Rows");
   scroll.place = Place::Fill({.left = isWhole ? 0 : left, .top = kBelowTabs, .bottom = kEdge});
   scroll.SetDirections(true, false);

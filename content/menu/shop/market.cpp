@@ -1,4 +1,4 @@
-// The black market: two lines of goods, and beside them how long they stay.
+// The black market: two rows of goods, and next to them the time until they change.
 #include "content/menu/shop/look.h"
 #include "content/menu/shop/tabs.h"
 #include "engine/ui/costly.h"

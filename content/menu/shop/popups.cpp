@@ -15,12 +15,12 @@ using namespace MenuLook;
 
 namespace {
 
-constexpr float kInside = 48;  // from a card's edge to what stands in it
+constexpr float kInside = 48;  // distance from a card's edge to its contents
 constexpr Vec2 kReward{300, 480};
 
-// --- more money ---
+// --- not enough money ---
 
-// A coin in its colour, then words.
+// Adds a title with the symbol of the missing currency.
 Ref<SceneObject> AddMoneyTitle(SceneObject& card, const std::string& name, const std::string& key,
                                CurrencyType type) {
   SceneObject& line = card.AddChild(name);
@@ -57,7 +57,7 @@ void AddNotEnoughCurrency(SceneObject& popups) {
   SayNoMoney(card, 90);
 }
 
-// --- what has come ---
+// --- rewards ---
 
 namespace {
 
@@ -93,7 +93,8 @@ void BuildReward(SceneObject& tile) {
 }
 
 void AddYourReward(SceneObject& popups) {
-  auto& view = AddMoment<PopupYourRewardView>(popups, "");  // its tiles sound
+  // Without a sound, because its tiles have their own.
+  auto& view = AddMoment<PopupYourRewardView>(popups, "");
   SceneObject& popup = view.Owner();
   const Place title{Anchor::Top, {0, -120}, {1700, 90}};
   view.defaultTitle = &Localized(popup, "Title", title, "reward_title", 72).Owner();
@@ -112,13 +113,13 @@ void AddYourReward(SceneObject& popups) {
 }
 
 void AddCrate(SceneObject& popups) {
-  auto& view = AddMoment<PopupCrateView>(popups, "");  // its lid sounds
+  auto& view = AddMoment<PopupCrateView>(popups, "");  // without a sound, because the crate's lid has its own
   Child<Image>(view.Owner(), "Veil").OnTapped.Add(&view, &PopupCrateView::Close);
   view.crate = &AddOpeningCrate(view.Owner(), 1000);
   view.crate->OnOpened.Add(&view, &PopupCrateView::Close);
 }
 
-// --- what a pack holds ---
+// --- the contents of a pack ---
 
 namespace {
 
@@ -174,7 +175,7 @@ void AddPackInfo(SceneObject& popups) {
 namespace {
 
 constexpr Vec2 kOffer{kColumn, 620};
-constexpr int kMostOffers = 5;  // side by side
+constexpr int kMostOffers = 5;  // this many fit side by side
 
 void BuildOffer(SceneObject& tile) {
   MakeTile(tile, kOffer);

@@ -1,4 +1,4 @@
-// The shop's frame: the tabs, and room for what stands in them.
+// The shop's page: the tabs, and the panels that they open.
 #include "content/menu/shop/shop.h"
 
 #include "content/menu/menu_look.h"

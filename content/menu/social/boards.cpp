@@ -1,4 +1,4 @@
-// The boards of the best: once for the rating, once for the fight against monsters.
+// The leaderboards: one for the rating, and one for matches against monsters.
 #include "content/menu/menu.h"
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
@@ -33,7 +33,8 @@ SceneObject& AddBoard(SceneObject& area, const std::string& name, LeaderboardsVi
   return tab;
 }
 
-// While there are no rows: how to find friends, and how to get a picture by which they know the player.
+// Adds what is shown while the friends' leaderboard is empty: how to find friends, and a button for linking
+// the social network.
 void AddWithoutFriends(SceneObject& tab, LeaderboardsView& view) {
   view.friendsEmpty = &Empty(tab, "podium", "board_no_friends");
   view.friendsFacebookConnect = &Empty(tab, "friends", "board_connect");

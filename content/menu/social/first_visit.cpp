@@ -1,4 +1,4 @@
-// What a new player is asked, and the popup in which he takes another name later.
+// The questions for new players, and the popup for changing the name later.
 #include "game/menu/welcome/first_visit.h"
 #include "content/economy/economy.h"
 #include "content/menu/menu.h"
@@ -34,7 +34,7 @@ Text& Paragraph(SceneObject& parent, const std::string& key, const Place& place)
   return text;
 }
 
-// In a button's place, until it can be pressed.
+// Adds a grey label that is shown while the button is disabled.
 SceneObject& AddGreyButton(SceneObject& card, const std::string& name, const std::string& key) {
   SceneObject& grey = Plate(card, name, AtFoot(0), Look::kCard).Owner();
   Localized(grey, "Words", Place(), key, kButtonText).color = Look::kFaintText;
@@ -55,7 +55,7 @@ void AddLinks(SceneObject& card, ProtectionRegulationPopupView& view) {
   mail.Owner().SetActive(HasContact());
 }
 
-// A box to tick, and beside it the words, which begin there in every language.
+// Adds a checkbox and its text. In right-to-left languages, the box is at the right.
 void AddAgreement(SceneObject& card, ProtectionRegulationPopupView& view) {
   Button& agree = BareButton(card, "btnAgree", AtFoot(kFinger + Look::kGap));
   agree.OnClick.Add(&view, &ProtectionRegulationPopupView::OnAgreeClick);
@@ -107,7 +107,7 @@ InputField& AddNameField(SceneObject& card, float width) {
   return field;
 }
 
-// One of them shows.
+// Adds the hints about the name. One of them is shown at a time.
 template <class View>
 void AddHints(SceneObject& card, View& view) {
   const auto addHint = [&card](const char* key, Color color) {

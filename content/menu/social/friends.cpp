@@ -1,4 +1,4 @@
-// The friends' page: tabs at the left, and at the right the lists and the search.
+// The friends page: tabs at the left, and the lists and the search at the right.
 #include "game/menu/friends/friends.h"
 #include "content/menu/menu.h"
 #include "content/menu/social/look.h"
@@ -19,8 +19,8 @@ namespace {
 
 constexpr float kBetween = 12;
 constexpr float kSubTab = 84, kSubTabWidth = (Columns(5) - 2 * Look::kGap) / 3;
-constexpr float kWide = 310, kJoin = 200, kHigh = 86;  // buttons in a row
-constexpr float kState = 690;                          // where a row tells where he is
+constexpr float kWide = 310, kJoin = 200, kHigh = 86;  // sizes of the buttons in a row
+constexpr float kState = 690;                          // position of the text that says where the friend is
 
 // --- a row ---
 
@@ -54,7 +54,7 @@ void AddStates(SceneObject& row, FriendItem& item) {
   item.inBlackList = AddState(row, "inBlackList", state, "friends_is_blocked", Look::kFaintText);
 }
 
-// However many buttons a friend has, they end at the right edge.
+// Adds the buttons of a row. They are aligned to the right edge, because their number differs.
 void AddActions(SceneObject& row, FriendItem& item) {
   SceneObject& actions = row.AddChild("Actions");
   PlaceOf(actions) = {Anchor::Right, {-8, 0}, {0, kFinger}};
@@ -94,13 +94,13 @@ void AddActions(SceneObject& row, FriendItem& item) {
   addFaint(item.Block, "btnBlock", "block", &FriendItem::OnBlockFriendButtonClick);
 }
 
-// A press beside its buttons shows who he is.
+// Builds the row of a friend. Pressing it next to its buttons opens the friend's profile.
 void BuildFriend(SceneObject& row) {
   PlaceOf(row) = {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, kFinger}};
   auto& item = row.Add<FriendItem>();
   SceneObject& inside = row.AddChild("Inside");
   PlaceOf(inside) = Place();
-  inside.Add<Mask>();  // what is out of sight isn't drawn
+  inside.Add<Mask>();  // skips drawing rows that are scrolled out of view
   Button& more = BareButton(inside, "btnMoreOptions", Place());
   more.With<Image>().tint = kPlate;
   more.OnClick.Add(&item, &FriendItem::OnMoreOptionsClick);

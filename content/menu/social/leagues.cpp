@@ -1,4 +1,4 @@
-// The ladder of leagues with its ranking, and the popup that welcomes a player to a new one.
+// The page with the leagues and their rankings, and the popup that welcomes players to a new league.
 #include "game/menu/social/leagues.h"
 #include "content/economy/items.h"
 #include "content/league_ring.h"
@@ -21,7 +21,7 @@ namespace {
 constexpr float kHigh = 210, kLow = 150, kBetween = 16;
 constexpr float kMoveSeconds = 0.3f, kMoveWay = 80;
 
-// --- the ladder ---
+// --- the leagues ---
 
 void AddLeague(SceneObject& ladder, LeaguesController& controller, int number, int count) {
   Button& button =
@@ -42,14 +42,16 @@ void AddLeague(SceneObject& ladder, LeaguesController& controller, int number, i
   controller.View().leagueItems.emplace_back(&item);
 }
 
-// The league that is looked at glides aside and comes back as the next one.
+// Animates a change of the selected league: its emblem slides out at one side, and the next one comes in from
+// the other.
 Ref<LeagueInfoUpdater> AddGlide(SceneObject& info) {
   auto& updater = info.Add<LeagueInfoUpdater>();
   auto& animator = info.Add<WidgetAnimator>();
   const Vec2 home = PlaceOf(info).position;
   for (const auto& [trigger, way] : {std::pair{"Left", -kMoveWay}, {"Right", kMoveWay}}) {
     const auto show = [&info, home, way = way](float progress) {
-      const float out = progress < 0.5f ? 2 * progress : 2 * progress - 2;  // leaves here, comes from there
+      // First half: out; second half: in from the other side.
+      const float out = progress < 0.5f ? 2 * progress : 2 * progress - 2;
       PlaceOf(info).position = home + Vec2(way * out, 0);
     };
     animator.Add(trigger, {.seconds = kMoveSeconds, .show = show, .moments = {{0.5f, "Update"}}});
@@ -142,7 +144,7 @@ void AddDetails(SceneObject& page, LeaguesView& view) {
   AddGifts(info, view);
 }
 
-// --- the foot: the player's rating, and where it leads ---
+// --- bottom: the player's rating, and buttons ---
 
 void AddFoot(SceneObject& page, LeaguesController& controller, MenuHUDView& hud) {
   LeaguesView& view = controller.View();
@@ -165,9 +167,9 @@ void AddFoot(SceneObject& page, LeaguesController& controller, MenuHUDView& hud)
   battle.OnClick.Add(&view, &LeaguesView::OnBtnBattleClick);
 }
 
-// --- the ranking, over all this ---
+// --- the ranking, which covers the rest of the page ---
 
-// Everybody has a number, however far down.
+// Builds a row that always shows the exact rank, even for players far down.
 void BuildRankingRow(SceneObject& row) {
   BuildBoardRow(row, true);
   row.Get<LeaderboardItem>()->rank->numberedPlaces = std::numeric_limits<int>::max();

@@ -1,4 +1,4 @@
-// The tie to the social network, and the player's friends on his own page.
+// The link to the social network, and the list of friends on the player's own page.
 #include "content/menu/menu.h"
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"

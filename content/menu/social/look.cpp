@@ -11,7 +11,7 @@ using namespace MenuLook;
 SocialLook::Sign SocialLook::AddSign(SceneObject& parent, const Place& place, float margin) {
   SceneObject& frame = Plate(parent, "SignFrame", place, Look::kInset).Owner();
   Image& sign = Picture(frame, "killsign", Place::Fill({margin, margin, margin, margin}), "Sprites/friends",
-                        Look::kButton);  // until his own is known
+                        Look::kButton);  // until the player's own sign has loaded
   SceneObject& photo = frame.AddChild("fbMask");
   PlaceOf(photo) = Place();
   photo.SetActive(false);
@@ -25,7 +25,7 @@ SocialLook::SignedWords SocialLook::AddSignedWords(SceneObject& parent, const st
   PlaceOf(line) = place;
   line.Add<Row>().spacing = 12;
   line.Add<FitToContent>().height = false;
-  SceneObject& holder = line.AddChild("Sign");  // a row stretches what stands in it
+  SceneObject& holder = line.AddChild("Sign");  // without this holder, the row would stretch the icon
   PlaceOf(holder) = {Anchor::TopLeft, {0, 0}, {side, place.size.y}};
   Image& icon = Picture(holder, "Icon", {Anchor::Center, {0, 0}, {side, side}}, "Sprites/" + sign);
   Text& words =
@@ -57,7 +57,7 @@ ItemStatistics& SocialLook::AddStatistics(SceneObject& parent, const Place& plac
           Look::kFaintText);
   Text& words =
       Localized(tile, "Name", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 8}, {-16, place.size.y - 92}}, "stat_" + name);
-  words.wraps = true;  // Russian needs two lines
+  words.wraps = true;  // the Russian text needs two lines
   words.color = Look::kFaintText;
   return statistics;
 }
@@ -122,13 +122,13 @@ void SocialLook::BuildBoardRow(SceneObject& row, bool hasLeague) {
 
   Button& button = BareButton(row, "Player", Place());
   button.With<Image>().tint = kPlate;
-  button.With<Mask>();  // a row that is out of sight costs nothing
+  button.With<Mask>();  // skips drawing rows that are scrolled out of view
   button.OnClick.Add(&item, &LeaderboardItem::OnMoreOptionsClick);
   SceneObject& player = button.Owner();
   item.Player = &player;
   item.bgMe = &Ground(player, "bgMe", Place(), Look::kAccent.WithAlpha(0.5f)).Owner();
   item.rank = &AddRank(player, {Anchor::Left, {12, 0}, {84, 76}}, 42);
-  ExplainShare(*item.rank, {242, -40});  // below his name
+  ExplainShare(*item.rank, {242, -40});  // below the player's name
   const Sign sign = AddSign(player, {Anchor::Left, {112, 0}, {78, 78}}, 8);
   item.killsign = &sign.killSign;
   item.photo = &sign.frame;

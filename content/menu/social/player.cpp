@@ -1,4 +1,4 @@
-// Another player's card, and the questions before he is blocked or removed from the friends.
+// The profile of another player, and the questions before blocking or removing them.
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
 #include "content/menu/tournaments/tournaments.h"

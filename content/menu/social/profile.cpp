@@ -1,4 +1,4 @@
-// The player's own page: a card that tells who he is, and beside it what he has done, or his kill signs.
+// The player's own page: a card with name, rank and picture, and next to it the statistics or kill signs.
 #include "game/menu/social/profile.h"
 #include "content/league_ring.h"
 #include "content/menu/menu.h"
@@ -25,9 +25,9 @@ using namespace SocialLook;
 namespace {
 
 constexpr float kMargin = 32, kStat = 168, kSign = 181;
-constexpr float kOwnPicture = 280;  // the switch that shows his picture
+constexpr float kOwnPicture = 280;  // width of the switch for showing the player's picture
 
-// --- who he is ---
+// --- the card ---
 
 SceneObject& AddMode(SceneObject& card, const char* name, const char* key, Ref<TournamentBadge>& badge) {
   SceneObject& mode = card.AddChild(name);
@@ -110,7 +110,7 @@ void AddIdentity(SceneObject& page, PlayerProfileView& view) {
   AddLeague(card);
 }
 
-// --- what he has done ---
+// --- statistics ---
 
 void AddOverview(SceneObject& panel) {
   using enum ItemStatistics::Type;
@@ -132,9 +132,9 @@ void AddOverview(SceneObject& panel) {
   }
 }
 
-// --- his kill signs ---
+// --- kill signs ---
 
-// The colours that bots have, too.
+// Draws a strip with the colours for kill signs. Bots use the same ones.
 std::shared_ptr<Texture> MakeStrip() {
   constexpr int kWidth = 256;
   const std::vector<std::string>& colors = KillSignColors();
@@ -206,7 +206,7 @@ void AddKillSigns(SceneObject& panel, PlayerProfileController& page) {
   view.items.content = list.content;
 }
 
-// --- the buttons, of which one shows ---
+// --- buttons, of which only one is shown at a time ---
 
 void AddDueButtons(SceneObject& area, PlayerProfileView& view) {
   const Place place{Anchor::BottomRight, {0, 0}, {Columns(2), kFinger}};

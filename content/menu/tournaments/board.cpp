@@ -1,4 +1,4 @@
-// The board of the tournament under way: the best at the left, what there is to win at the right.
+// The page of the current tournament: the best players at the left, and the prizes at the right.
 #include "content/menu/tournaments/tournaments.h"
 #include "engine/ui/mask.h"
 #include "game/menu/shell/menu_hud.h"
@@ -18,7 +18,7 @@ LeaderboardTournamentItem& FillRow(SceneObject& row) {
   item.bgMe = &Ground(row, "bgMe", Place(), Look::kAccent.WithAlpha(0.5f)).Owner();
   Ground(*item.bgMe, "Edge", {{0, 0}, {0, 1}, {0, 0.5f}, {0, 0}, {8, 0}}, Look::kAccent);
   item.badge = &AddMedal(row, {Anchor::Left, {24, 0}, {130, 72}}, 40);
-  ExplainShare(*item.badge, {197, -42});  // below his name
+  ExplainShare(*item.badge, {197, -42});  // below the player's name
   item.killsign = &Ground(row, "killsign", {Anchor::Left, {178, 0}, {78, 78}}, Color::White);
   const Place name{{0, 0.5f}, {1, 0.5f}, {0, 0.5f}, {286, 0}, {-286 - 240, 56}};
   item.nickname = &PlayerName(row, "nickname", name, 38);
@@ -31,7 +31,7 @@ LeaderboardTournamentItem& FillRow(SceneObject& row) {
 void BuildRow(SceneObject& row) {
   PlaceOf(row) = {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, kRow}};
   With<Image>(row).tint = kPlate;
-  row.Add<Mask>();  // so that rows out of sight cost nothing
+  row.Add<Mask>();  // skips drawing rows that are scrolled out of view
   FillRow(row);
 }
 

@@ -1,5 +1,4 @@
-// The popups that tell how the tournament stands: a title, a sentence, a time where there is one, and what to
-// do about it.
+// Popups about the state of a tournament: a title, a sentence, sometimes a time, and buttons.
 #include "content/menu/tournaments/tournaments.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/tournament/game_mode_popup.h"
@@ -12,13 +11,14 @@ namespace {
 constexpr float kMargin = 48, kWidth = Columns(3) - 2 * kMargin;
 constexpr float kHeight = 584, kWithoutTime = 470;
 
-// "cup_soon" has the texts "cup_soon_title" and "cup_soon_text".
+// Adds a popup. Its text keys follow from `texts`: for "cup_soon", they are "cup_soon_title" and
+// "cup_soon_text".
 template <class View>
 Popup<View> AddMessage(const Menu& menu, const std::string& texts, float height = kHeight) {
   return AddPopup<View>(menu.popups, {Columns(3), height}, texts + "_title");
 }
 
-// Of several sentences one shows, with its time.
+// Adds one of several sentences, with its time. Only one is shown.
 SceneObject& AddSentence(SceneObject& card, const std::string& key) {
   SceneObject& part = card.AddChild(key);
   PlaceOf(part) = Place();
@@ -39,7 +39,7 @@ std::pair<Button&, Button&> AddChoices(SceneObject& card, const std::string& sta
   return {Answer(card, Anchor::BottomLeft, stay, stay), Answer(card, Anchor::BottomRight, go, go)};
 }
 
-// --- without a tournament ---
+// --- while there is no tournament ---
 
 void AddSoon(const Menu& menu) {
   const auto [view, card] = AddMessage<PopupNextTournamentSoonView>(menu, "cup_soon");
@@ -79,7 +79,7 @@ void AddLate(const Menu& menu) {
   goOver.OnClick.Add(&view, &AskingPopupView::Agree);
 }
 
-// --- in a tournament ---
+// --- during a tournament ---
 
 void AddInfo(const Menu& menu) {
   const auto [view, card] = AddMessage<PopupTournamentInfoView>(menu, "cup_info");
@@ -115,7 +115,7 @@ void AddPlayersNotFound(const Menu& menu) {
   battle.OnClick.Add(&view, &PopupPlayersNotFoundView::OnBtnBattleNowClick);
 }
 
-// --- at its end ---
+// --- after a tournament ---
 
 void AddFinished(const Menu& menu) {
   const auto [view, card] = AddMessage<PopupTournamentFinishedView>(menu, "cup_finished", kWithoutTime);
@@ -136,13 +136,13 @@ void AddResultsInProcess(const Menu& menu) {
   AddChoice(card, "cup_ok").OnClick.Add(&view, &PopupView::Close);
 }
 
-// --- career or tournament ---
+// --- choice between career and tournament ---
 
 constexpr Vec2 kMode{(Columns(4) - kMargin - Look::kGap) / 2, 430};
 
 struct Mode {
   SceneObject& card;
-  Button& button;  // covers it
+  Button& button;  // covers the card
   Ref<SceneObject> chosen;
 };
 
@@ -152,7 +152,7 @@ SceneObject& AddPart(SceneObject& parent, const std::string& name) {
   return part;
 }
 
-// "cup_career" has the text "cup_career_text", too.
+// Adds a mode. `key` is the key of its name; the description's key has "_text" at the end.
 Mode AddMode(SceneObject& popup, const std::string& key, const char* name, float left, const char* icon,
              Color tint) {
   SceneObject& card = Plate(popup, key, {Anchor::TopLeft, {left, -150}, kMode}, Look::kCard).Owner();
@@ -174,7 +174,7 @@ Text& AddModeTime(SceneObject& part) {
   return time;
 }
 
-// Takes the place of the cup.
+// Adds the level that players need for tournaments. It is shown instead of the cup.
 void AddLevelGate(SceneObject& card, PopupGameModeView& view) {
   const Place place{Anchor::Top, {0, -20}, {kMode.x - 40, 176}};
   SceneObject& gate = Ground(card, "tournamentRequiredEXPLevel", place, Look::kCard).Owner();

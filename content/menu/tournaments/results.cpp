@@ -1,4 +1,4 @@
-// How a tournament has ended for the player, and what its places bring.
+// The results of a tournament: the player's rank, and the prizes for each rank.
 #include "content/economy/economy.h"
 #include "content/menu/tournaments/tournaments.h"
 #include "game/framework/services/localization_text.h"
@@ -10,7 +10,7 @@ using namespace MenuLook;
 namespace {
 
 constexpr float kMargin = 48;
-constexpr float kPrize = (Columns(5) - 2 * kMargin - 2 * Look::kGap) / 3;  // three stand side by side
+constexpr float kPrize = (Columns(5) - 2 * kMargin - 2 * Look::kGap) / 3;  // three fit side by side
 constexpr float kPrizeHeight = 660;
 
 void AddCompleted(const Menu& menu) {
@@ -60,7 +60,8 @@ void AddSkins(SceneObject& card) {
   auto& skins = line.Add<TournamentRewardSkinItemView>();
   Picture(line, "Icon", {Anchor::Left, {24, 0}, {76, 76}}, "Sprites/trophy", Look::kGold);
   skins.itemName = &Localized(line, "itemName", {Anchor::Left, {128, 0}, {520, 52}}, {}, 38, Anchor::Left);
-  skins.itemName->With<FitToContent>().height = false;  // beside the cup in Arabic, too
+  // Keeps the text next to the cup in right-to-left languages, too.
+  skins.itemName->With<FitToContent>().height = false;
   Text& rule = Localized(line, "winsForSkin", {Anchor::Right, {-220, 0}, {520, 52}}, "cup_skin_wins", 34,
                          Anchor::Right);
   rule.color = Look::kFaintText;
