@@ -57,32 +57,40 @@ class Layouter {
   }
 
   std::size_t LineCount() const { return lines_.size(); }
-  // Ignores words that would be too long even at the smallest size, so that the others stay legible.
-  bool BreaksWord() const { return breaksWord_ && longestWord_ * kSmallest <= widest_ * share_; }
+  bool BreaksWord() const { return breaksWord_; }
   LaidText laid;
 
  private:
   void AddLetter(char32_t character, const TextRun& run, float size) {
     const FontGlyph glyph = FindGlyph(font_, run.bold, character);
-    if (before_.face == glyph.face) pen_ += glyph.face->Kerning(before_.glyph, glyph.glyph) * size;
+    const float kerning =
+        before_.face == glyph.face ? glyph.face->Kerning(before_.glyph, glyph.glyph) * size : 0;
     const float width = glyph.face->Advance(glyph.glyph) * size;
+    pen_ += kerning;
     if (character == U' ') breakWidth_ = pen_;
     if (character != U' ' && pen_ + width > widest_) BreakLine();
     laid.glyphs.push_back({glyph, size, run.italic, run.color, {pen_, 0}});
     sources_.push_back({character, run.bold});
     pen_ += width;
-    word_ = character == U' ' ? 0 : word_ + width;
-    longestWord_ = std::max(longestWord_, word_);
     before_ = glyph;
-    if (character == U'-') breakWidth_ = pen_, word_ = 0;
-    if (character == U' ' || character == U'-') afterBreak_ = laid.glyphs.size();
+    if (character != U' ') wordWidth_ += kerning + width;
+    if (character == U'-') breakWidth_ = pen_;
+    if (character == U' ' || character == U'-') {
+      afterBreak_ = laid.glyphs.size();
+      EndWord();
+    }
+  }
+
+  // Ignores words that would be too long even at the smallest size, so that the others stay legible.
+  void EndWord() {
+    breaksWord_ |= wordWidth_ > widest_ && wordWidth_ * kSmallest <= widest_ * share_;
+    wordWidth_ = 0;
   }
 
   // Breaks after the last space or hyphen, or before this letter if the line is a single word.
   void BreakLine() {
     if (laid.glyphs.size() == LineStart()) return;
     const bool atBlank = afterBreak_ > LineStart();
-    breaksWord_ |= !atBlank;
     const std::size_t next = atBlank ? afterBreak_ : laid.glyphs.size();
     const float start = next < laid.glyphs.size() ? laid.glyphs[next].pen.x : pen_;
     const float rest = pen_ - start, height = lineHeight_;
@@ -93,8 +101,8 @@ class Layouter {
 
   // A single Arabic letter makes the whole paragraph right-to-left, no matter how its lines were broken.
   void EndParagraph() {
+    EndWord();
     EndLine(laid.glyphs.size(), pen_);
-    word_ = 0;
     const std::size_t first = lines_[paragraph_].first;
     const bool rightToLeft =
         std::any_of(sources_.begin() + static_cast<std::ptrdiff_t>(first), sources_.end(),
@@ -136,9 +144,8 @@ class Layouter {
   float pen_ = 0, lineHeight_ = 0;
   FontGlyph before_;
   std::size_t afterBreak_ = 0;  // where the line can be broken, and its width in that case
-  float breakWidth_ = 0;
-  bool breaksWord_ = false;  // a word was wider than the line
-  float word_ = 0, longestWord_ = 0;
+  float breakWidth_ = 0, wordWidth_ = 0;
+  bool breaksWord_ = false;  // a word was broken that would fit at a smaller size
 };
 
 // This is only done here, because texts are also copied and sent to other programs, which need the original

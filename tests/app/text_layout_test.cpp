@@ -72,6 +72,11 @@ TEST_F(TextLayoutTest, AWordThatIsTooLongAtAnySizeLeavesTheOthersLegible) {
   TextLook look;
   look.text = text, look.wraps = true, look.area = {600, 1000};
   EXPECT_EQ(LayOut(look).glyphs.front().size, look.size);
+  // A word that fits when it is smaller still isn't broken.
+  const std::string both = "Zitadellenharnisch " + std::string(200, 'x');
+  look.text = both, look.area = {220, 5000};
+  const LaidText laid = LayOut(look);
+  EXPECT_EQ(laid.glyphs[0].pen.y, laid.glyphs[17].pen.y);
 }
 
 // Somebody's name must not run over the others' figures.
