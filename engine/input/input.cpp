@@ -2,6 +2,7 @@
 
 #include <bitset>
 
+#include "engine/input/left_button.h"
 #include "engine/scene/frame.h"
 #include "engine/time/time.h"
 
@@ -22,6 +23,7 @@ struct State : KeyState {
   float wheel = 0;
   bool takenAway = false;
   std::string typed;
+  std::vector<Input::ButtonChange> leftButton;
 };
 State fed, seen;
 KeyState inPlay;
@@ -35,8 +37,6 @@ std::vector<Finger> fingers;
 std::vector<Touch> touches;
 
 Vec2 pointer{0}, stick{0};
-// Where the mouse button was last pressed or released, as in `fed` and `seen`.
-std::optional<Vec2> clickedAt, seenClick;
 bool hasMouse = false, pointerHeld = false, steered = false, withGamepad = false;
 
 // A touch that began and ended between two frames begins in this frame and ends in the next. It begins where
@@ -92,7 +92,7 @@ void BeginFrame() {
   seen.held = fed.held | (fed.pressed & fed.released);
   seen.pressed = std::exchange(fed.pressed, {});
   seen.released = std::exchange(fed.released, {});
-  seenClick = std::exchange(clickedAt, {});
+  seen.leftButton = std::exchange(fed.leftButton, {});
   seen.movement = std::exchange(fed.movement, {0, 0});
   seen.wheel = std::exchange(fed.wheel, 0.0f);
   seen.takenAway = std::exchange(fed.takenAway, false);
@@ -101,6 +101,12 @@ void BeginFrame() {
   ShowKeysInPlay();
   ShowTouches();
   for (KeyAxis& axis : axes) axis.Move(Time::RealFrameTime());
+}
+
+void NoteLeftButton(bool down) {
+  auto& changes = fed.leftButton;
+  const bool wasPressed = std::ranges::any_of(changes, &Input::ButtonChange::down);
+  if (!wasPressed || (!down && changes.back().down)) changes.push_back({pointer, down});
 }
 
 // Registers the input with the frame when the first input arrives.
@@ -136,9 +142,11 @@ bool Input::AnyHeld() {
   return seen.held.any() || !touches.empty();
 }
 
-// A click counts where it was made: in a slow frame, the mouse may already be somewhere else.
 Vec2 Input::PointerPosition() {
-  return hasMouse || touches.empty() ? seenClick.value_or(pointer) : touches.front().position;
+  return hasMouse || touches.empty() ? pointer : touches.front().position;
+}
+const std::vector<Input::ButtonChange>& Input::LeftButtonChanges() {
+  return seen.leftButton;
 }
 Vec2 Input::MouseMovement() {
   return seen.movement;
@@ -181,7 +189,7 @@ void Input::FeedKey(Key key, bool down) {
   if (key >= Key::MouseLeft) hasMouse = true;
   if (fed.held[Index(key)] == down) return;  // a held key that repeats
   fed.held[Index(key)] = down;
-  if (key == Key::MouseLeft && !clickedAt) clickedAt = pointer;
+  if (key == Key::MouseLeft) NoteLeftButton(down);
   (down ? fed.pressed : fed.released)[Index(key)] = true;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/ui/pointer.h"
 
 #include "engine/input/input.h"
+#include "engine/input/left_button.h"
 #include "engine/ui/costly.h"
 #include "engine/ui/hit_filter.h"
 #include "engine/ui/input_field.h"
@@ -99,8 +100,9 @@ void PointerEvents::Run() {
   if (Input::PointerIsHeld()) {
     LetGoOfMouse();
   } else {
-    Follow(Input::kMouse, Input::PointerPosition(), Input::Pressed(Key::MouseLeft),
-           Input::Released(Key::MouseLeft));
+    for (const Input::ButtonChange& change : Input::LeftButtonChanges())
+      Follow(Input::kMouse, change.position, change.down, !change.down);
+    Follow(Input::kMouse, Input::PointerPosition(), false, false);
   }
 }
 

@@ -12,6 +12,12 @@ constexpr float kStandstill = 1;      // units per second
 constexpr float kUnitsPerNotch = 90;  // how far a step of the mouse wheel scrolls
 constexpr float kVelocityBlend = 10;  // how fast the velocity follows the finger, per second
 
+// The velocity after a frame in which the finger moved the content this far.
+Vec2 AfterPull(Vec2 velocity, Vec2 movement) {
+  const float seconds = Time::RealFrameTime();
+  return seconds > 0 ? Lerp(velocity, movement / seconds, seconds * kVelocityBlend) : velocity;
+}
+
 }
 
 ScrollView::ScrollView() : SettledWidget(true), content(&Owner().AddChild("Content")) {
@@ -113,6 +119,7 @@ void ScrollView::WhenDragged(const PointerEvent& event) {
   const Vec2 units = space.FromScreen(event.position) - space.FromScreen(event.position - event.movement);
   if (!IsFinite(units)) return;
   dragMovement_ += units;
+  velocity = AfterPull(velocity, units);  // now, since the drag may end in this frame
   MoveContent(units);
 }
 
@@ -140,8 +147,7 @@ void ScrollView::Move() {
   const float seconds = Time::RealFrameTime();
   if (seconds <= 0) return;
   if (dragged_) {
-    const Vec2 pull = std::exchange(dragMovement_, Vec2(0)) / seconds;
-    velocity = Lerp(velocity, pull, seconds * kVelocityBlend);
+    if (std::exchange(dragMovement_, Vec2(0)) == Vec2(0)) velocity = AfterPull(velocity, {0, 0});  // it rests
     return;
   }
   if (velocity == Vec2(0)) return;

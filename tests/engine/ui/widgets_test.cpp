@@ -135,6 +135,51 @@ TEST_F(WidgetTest, ADragBeginsWhereTheMouseWasPressed) {
   EXPECT_EQ(moved, Vec2(15, 0));
 }
 
+// At ten frames a second, whole gestures fit between two of them.
+TEST_F(WidgetTest, MouseGesturesWithinOneFrameCountWhereTheyWereMade) {
+  Button& first = MakeButton("first", {100, 100});
+  MakeButton("second", {400, 100});
+  Slider& slider = Make<Slider>("volume", {Anchor::BottomLeft, {100, 300}, {100, 20}});
+  PageStrip& strip = Make<PageStrip>("offers", {Anchor::BottomLeft, {100, 400}, {400, 100}});
+  for (int i = 0; i < 3; ++i) {
+    SceneObject& page = Create("page");
+    With<Image>(page).place = {Anchor::Center, {0, 0}, {400, 100}};
+    strip.AddPage(page);
+  }
+  Play(0.1f);
+  const auto press = [](bool down, Vec2 position) {
+    Input::FeedPointer(position);
+    Input::FeedKey(Key::MouseLeft, down);
+  };
+  const Vec2 onFirst{150, 150}, onSecond{450, 150}, beside{800, 800};
+
+  press(true, onFirst), press(false, beside);  // the player has changed their mind
+  PlayFrame();
+  EXPECT_THAT(heard, ElementsAre());
+  EXPECT_FALSE(Pointer::IsOver(first.Owner()));
+
+  press(true, onFirst);
+  PlayFrame();
+  press(false, onFirst), press(true, onSecond);
+  PlayFrame();
+  press(false, onSecond);
+  PlayFrame();
+  EXPECT_THAT(heard, ElementsAre("first", "second"));
+
+  heard.clear();
+  for (int i = 0; i < 5; ++i) press(true, onFirst), press(false, onFirst);  // nothing seems to happen
+  PlayFrame();
+  EXPECT_THAT(heard, ElementsAre("first"));
+
+  press(true, {120, 310}), press(false, {170, 310});
+  PlayFrame();
+  EXPECT_FLOAT_EQ(slider.Value(), 0.7f);
+
+  press(true, {400, 450}), press(false, {300, 450});
+  PlayFrame();
+  EXPECT_EQ(strip.CurrentIndex(), 1);
+}
+
 TEST_F(WidgetTest, WhatTheMouseHoldsAsAMatchBeginsIsLetGo) {
   Button& button = MakeButton("leave", {100, 100});
   button.OnUp.Add([this](const PointerEvent&) { heard.push_back("up"); });
