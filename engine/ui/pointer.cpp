@@ -43,7 +43,6 @@ struct PointerEvents::Finger {
   Vec2 position{0}, pressPosition{0};
   Vec2 toldPosition{0};               // the position that the last event reported
   Ref<SceneObject> under, entered;    // the topmost object, and the one that received OnEnter
-  Ref<SceneObject> pressedOn;         // the topmost object when the pointer was pressed
   Ref<SceneObject> pressed, dragged;  // the objects that receive the press and the drag
   bool down = false, dragging = false;
 };
@@ -71,7 +70,7 @@ struct PointerQuery {
   }
   static bool IsDown(const SceneObject& object) {
     return Any([&](const auto& finger) {
-      return finger.down && finger.pressedOn && finger.pressedOn->IsBelow(object);
+      return finger.pressed.Get() == &object && Control(finger.under.Get()) == &object;
     });
   }
 };
@@ -156,7 +155,6 @@ void PointerEvents::Press(Finger& finger) {
   finger.down = true, finger.dragging = false;
   const float way = glm::distance(finger.position, std::exchange(lastPress, finger.position));
   finger.pressPosition = finger.toldPosition = finger.position;
-  finger.pressedOn = finger.under;
   finger.pressed = Listener(finger.under.Get(), Gesture::Press);
   const Costly* costly = finger.pressed ? finger.pressed->Get<Costly>() : nullptr;
   if (costly && !costly->CanFeel(way > kElsewhere * Screen::Size().y)) finger.pressed = nullptr;

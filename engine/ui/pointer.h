@@ -9,6 +9,6 @@ SceneObject* ObjectAt(Vec2 screenPoint);   // the topmost object that catches po
 SceneObject* ControlAt(Vec2 screenPoint);  // the object that would receive a press there, or null
 bool IsControl(SceneObject& object);       // whether it receives presses
 bool IsOver(const SceneObject& object);    // whether a pointer is over this object or one below it
-bool IsDown(const SceneObject& object);    // whether a pointer was pressed on this object and is still held
+bool IsDown(const SceneObject& object);    // whether releasing a pointer now would tap this object
 
 }

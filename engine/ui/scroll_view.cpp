@@ -119,7 +119,7 @@ void ScrollView::WhenDragged(const PointerEvent& event) {
   const Vec2 units = space.FromScreen(event.position) - space.FromScreen(event.position - event.movement);
   if (!IsFinite(units)) return;
   dragMovement_ += units;
-  velocity = AfterPull(velocity, units);  // now, since the drag may end in this frame
+  velocity = AfterPull(velocity, units);  // not in Move(): the drag may end in this frame
   MoveContent(units);
 }
 
@@ -147,7 +147,7 @@ void ScrollView::Move() {
   const float seconds = Time::RealFrameTime();
   if (seconds <= 0) return;
   if (dragged_) {
-    if (std::exchange(dragMovement_, Vec2(0)) == Vec2(0)) velocity = AfterPull(velocity, {0, 0});  // it rests
+    if (std::exchange(dragMovement_, Vec2(0)) == Vec2(0)) velocity = AfterPull(velocity, {0, 0});
     return;
   }
   if (velocity == Vec2(0)) return;

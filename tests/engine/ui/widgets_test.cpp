@@ -217,6 +217,19 @@ TEST_F(WidgetTest, AButtonDraggedInsideAListScrollsIt) {
   PlayFrame();
   EXPECT_EQ(list.VerticalPosition(), 1);
 
+  // It looks pressed only while letting go would tap it.
+  const Vec2 middle = first->ScreenRect().Centre();
+  for (const float way : {0.0f, 10.0f, 40.0f, 0.0f}) {
+    Input::FeedTouch(0, true, middle + Vec2(0, way));
+    PlayFrame();
+    heard.push_back(Pointer::IsDown(first->Owner()) ? "pressed" : "free");
+  }
+  Input::FeedTouch(0, false, middle);
+  PlayFrame();
+  EXPECT_THAT(heard, ElementsAre("pressed", "pressed", "free", "free"));
+  heard.clear();
+  list.SetVerticalPosition(1);
+
   Drag(*first, {0, 60});
   EXPECT_THAT(heard, ElementsAre());
   EXPECT_LT(list.VerticalPosition(), 0.95f);
