@@ -77,7 +77,7 @@ void PageStrip::Move() {
   FollowWheel();
   const float wanted = PositionOf(CurrentIndex()), position = scroll_->HorizontalPosition();
   if (position == wanted) return;
-  const float next = Lerp(position, wanted, kGlide * Time::RealFrameTime());
+  const float next = Lerp(position, wanted, 1 - std::exp(-kGlide * Time::RealFrameTime()));
   scroll_->SetHorizontalPosition(std::abs(next - wanted) < kClose ? wanted : next);
 }
 

@@ -2,6 +2,7 @@
 #include "engine/ui/widgets.h"
 
 #include "engine/scene/find.h"
+#include "engine/scene/frame.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/steps.h"
 #include "tests/support/hands.h"
@@ -263,13 +264,13 @@ TEST_F(WidgetTest, AFlickTurnsOnePage) {
   EXPECT_EQ(strip.CurrentIndex(), 0);
   Play(2);
 
-  // So does the wheel.
+  // So does the wheel, on a slow machine, too.
   Input::FeedPointer(strip.ScreenRect().Centre());
   for (const int page : {1, 2, 3, 2, 1, 0}) {
     const float notch = page > strip.CurrentIndex() ? -1 : 1;
     for (int i = 0; i < 3; ++i) {
       Input::FeedWheel(notch);
-      PlayFrame();
+      Frame::Run(page % 2 ? Frame::kPhysicsStep : 0.1f);
     }
     Play(2);
     EXPECT_EQ(strip.CurrentIndex(), page);
