@@ -45,6 +45,7 @@ struct PointerEvents::Finger {
   Ref<SceneObject> under, entered;    // the topmost object, and the one that received OnEnter
   Ref<SceneObject> pressed, dragged;  // the objects that receive the press and the drag
   bool down = false, dragging = false;
+  bool wentFar = false;  // since the press: too far for a tap
 };
 
 SceneObject* Pointer::ObjectAt(Vec2 screenPoint) {
@@ -152,7 +153,7 @@ void PointerEvents::Hover(Finger& finger) {
 }
 
 void PointerEvents::Press(Finger& finger) {
-  finger.down = true, finger.dragging = false;
+  finger.down = true, finger.dragging = finger.wentFar = false;
   const float way = glm::distance(finger.position, std::exchange(lastPress, finger.position));
   finger.pressPosition = finger.toldPosition = finger.position;
   finger.pressed = Listener(finger.under.Get(), Gesture::Press);
@@ -169,12 +170,13 @@ void PointerEvents::Press(Finger& finger) {
 
 void PointerEvents::Drag(Finger& finger) {
   if (!finger.dragged) return;
+  const float way = glm::distance(finger.position, finger.pressPosition);
+  const float tapReach = std::max(kDragThreshold, kTapThreshold * Screen::Size().y);
+  finger.wentFar |= way >= tapReach;
   if (!finger.dragging) {
     // The drag belongs to an object around the pressed one, so the press ends without a tap.
     const bool endsPress = finger.pressed && finger.pressed != finger.dragged;
-    const float least =
-        endsPress ? std::max(kDragThreshold, kTapThreshold * Screen::Size().y) : kDragThreshold;
-    if (glm::distance(finger.position, finger.pressPosition) < least) return;
+    if (way < (endsPress ? tapReach : kDragThreshold)) return;
     finger.dragging = true;
     if (endsPress) Tell(std::exchange(finger.pressed, nullptr), finger, &Widget::OnUp);
     const Vec2 position = std::exchange(finger.position, finger.pressPosition);
@@ -209,8 +211,7 @@ SceneObject* PointerEvents::Listener(SceneObject* from, Gesture gesture) {
 
 void PointerEvents::Tell(const Ref<SceneObject>& object, Finger& finger, Happening happening, Hook hook) {
   if (!object || !object->Active()) return;
-  const PointerEvent event{finger.id, finger.position, finger.position - finger.toldPosition,
-                           finger.dragging};
+  const PointerEvent event{finger.id, finger.position, finger.position - finger.toldPosition, finger.wentFar};
   EachWidget(*Placement::Find(*object), [&](Widget& widget) {
     if (!widget.ActiveAndEnabled()) return;  // disabled by an earlier handler
     if (hook) Guarded(&widget, [&] { (widget.*hook)(event); });

@@ -125,7 +125,9 @@ TEST_F(WidgetTest, ADragBeginsWhereTheMouseWasPressed) {
   Screen::SetSize({3840, 2160});  // there, too, whoever aims with it needn't go far first
   Widget& area = Make<Widget>("area", {Anchor::BottomLeft, {100, 100}, {400, 400}});
   Vec2 moved{0};
+  bool wasDragged = true;
   area.OnDragged.Add([&](const PointerEvent& told) { moved += told.movement; });
+  area.OnTapped.Add([&](const PointerEvent& told) { wasDragged = told.wasDragged; });
   Input::FeedPointer({220, 300});
   PlayFrame();
   Input::FeedPointer({300, 300});  // it is still on its way as he presses
@@ -134,6 +136,10 @@ TEST_F(WidgetTest, ADragBeginsWhereTheMouseWasPressed) {
   Input::FeedPointer({315, 300});
   PlayFrame();
   EXPECT_EQ(moved, Vec2(15, 0));
+  // Something that can be both turned and tapped, such as the player's figure, is still tapped.
+  Input::FeedKey(Key::MouseLeft, false);
+  PlayFrame();
+  EXPECT_FALSE(wasDragged);
 }
 
 // At ten frames a second, whole gestures fit between two of them.
