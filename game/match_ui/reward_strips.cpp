@@ -55,7 +55,9 @@ void MatchResultsTournamentController::_OnEnable() {
 
 void MatchResultsTournamentController::OnLeaderboardInfoUpdated(
     const std::optional<GameOn::GetMatchLeaderboardResponse>& info) {
-  View().tournamentBadge->Show(info ? &*info : nullptr);
+  TournamentBadge& badge = *View().tournamentBadge;
+  badge.Show(info ? &*info : nullptr);
+  if (!info) badge.tournamentScore->text.clear();  // not known yet, or the request has failed
 }
 
 // --- after a match against monsters ---
