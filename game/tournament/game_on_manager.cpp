@@ -24,6 +24,8 @@ constexpr int kNoContent = 204, kConflict = 409;
 
 using Turn = PopupQueue::Turn;
 
+std::string boardOf;  // the player and tournament of GameOnManager::LeaderboardInfo
+
 void NoResults() {
   PopupQueue::Drop(Turn::TournamentResults);
 }
@@ -195,9 +197,13 @@ bool GameOnManager::UpdateCurrentTournamentInfo(const GameOn::Tournament& tourna
 
 // --- the player's match ---
 
+// Until there is an answer, the menu shows the board as it was before the last match.
 void GameOnManager::GetMatches() {
   currentMatchId.clear();
-  LeaderboardInfo.reset();  // it may belong to the last tournament
+  const std::string board = Own::Id() + " " + currentTournamentInfo->tournamentId;
+  if (std::exchange(boardOf, board) != board) LeaderboardInfo.reset();
+  leaderboardInfo = LeaderboardInfo;
+  OnLeaderboardInfoUpdated.Raise(leaderboardInfo);
   const auto loaded = [this](const GameOn::GetMatchListResponse& answer) {
     const auto& matches = answer.matches;
     const auto runs = [](const GameOn::Match& match) {

@@ -315,6 +315,17 @@ TEST_F(GameOnManagerTest, WhoseLineBreaksAtTheBoardKeepsHisPlace) {
     ASSERT_TRUE(Manager().leaderboardInfo) << broken;
     EXPECT_EQ(Manager().leaderboardInfo->currentPlayer->score, 50);
   }
+  failing = "/matches/m-0/leaderboard";  // after his next match
+  Visit();
+  Play(4);
+  ASSERT_TRUE(Manager().leaderboardInfo);
+  EXPECT_EQ(Manager().leaderboardInfo->currentPlayer->score, 50);
+  failing.clear();
+  clock.Advance(7 * 86400);
+  Visit();  // leads back into the career, where the next cup is on offer
+  Play(8);
+  EXPECT_EQ(Manager().currentTournamentInfo->tournamentId, "t-1");
+  EXPECT_FALSE(Manager().leaderboardInfo);
 }
 
 TEST_F(GameOnManagerTest, ANameTellsTheSignAndColour) {
