@@ -172,7 +172,11 @@ void GameOnManager::OnTournaments(const std::vector<GameOn::Tournament>& offered
 void GameOnManager::LookForNext() {
   const bool isOver = currentTournamentInfo && currentTournamentInfo->IsOver();
   if (isOver && Own::IsInTournament()) return;
-  if (!currentTournamentInfo || isOver || !GameOnAPI::Instance()->IsAuthenticatedPlayer()) FindTournament();
+  if (!currentTournamentInfo || isOver || !GameOnAPI::Instance()->IsAuthenticatedPlayer()) {
+    FindTournament();
+  } else if (const std::string name = NickName(); name != knownAs) {  // with another kill sign
+    GameOnAPI::Instance()->AuthenticatePlayer({name, {}}, [name] { knownAs = name; }, {});
+  }
 }
 
 void GameOnManager::GetTournament(const std::string& tournamentId) {

@@ -174,6 +174,9 @@ TEST_F(GameOnManagerTest, ANewcomerIsSignedInUnderHisOwnName) {
   Visit();
   Play(4);
   EXPECT_THAT(knownAs(), testing::StartsWith("Bea"));
+  Profile()->Progress.KillSign = "image_killsign_03";  // while the menu stays open
+  Play(31);
+  EXPECT_THAT(knownAs(), testing::StartsWith("Bea,image_killsign_03"));
 }
 
 TEST_F(GameOnManagerTest, ALapsedParticipationLeadsBackIntoTheCareer) {
