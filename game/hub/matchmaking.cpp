@@ -54,14 +54,16 @@ void MainSceneConnection::BattleNow() {
   const bool teams = Random::Shared().Below(0, 2) == 1 && Wins() >= kWinsForTeams;
   const GameMode mode = teams ? GameMode::TDM : GameMode::FFA;
 
+  wasOwnGame = false;
   if (!gameOnManager || !Own::IsInTournament()) {
     CheckRoom(mapNumber, false, mode, false);
   } else if (!ShowTournamentPopup()) {
-    EnterTournamentMatch(mapNumber, mode);
+    EnterTournamentMatch(mapNumber, CheckGameModeForTournament(mode));
   }
 }
 
 // Shows a popup if the player must know something before the match. Returns false if there is none to show.
+// Custom games skip the hint about the controls, because its button starts a quick battle.
 bool MainSceneConnection::ShowTournamentPopup() {
   const auto know = [this](auto& popup) {
     popup.photonConnection = this;
@@ -71,7 +73,7 @@ bool MainSceneConnection::ShowTournamentPopup() {
   if (!tournament) return ShowPopup<PopupGameModeView>(know), true;  // offers to return to the career
   if (tournament->IsOver()) return ShowPopup<PopupTournamentFinishedView>(know);
   if (tournament->IsTooLate()) return ShowPopup<PopupTournamentExpiredView>(know);
-  return Settings::GetInt("showTournamentControlsInfo", 1) >= 1 &&
+  return !wasOwnGame && Settings::GetInt("showTournamentControlsInfo", 1) >= 1 &&
          ShowPopup<PopupTournamentControlsView>(know);
 }
 
@@ -83,9 +85,9 @@ void MainSceneConnection::WaitForEntry(bool waits) {
 
 void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
   WaitForEntry(true);
-  const auto entered = [this, mapNumber, mode = CheckGameModeForTournament(mode)] {
+  const auto entered = [=, this] {
     WaitForEntry(false);
-    CheckRoom(mapNumber, false, mode, false);
+    CheckRoom(mapNumber, wasOwnGame, mode, false);
   };
   const auto refused = [this] {
     WaitForEntry(false);
@@ -107,12 +109,18 @@ GameMode MainSceneConnection::CheckGameModeForTournament(GameMode mode) const {
   return metadata ? EnumFrom<GameMode>(metadata->gameMode).value_or(mode) : mode;
 }
 
-// Tournaments don't allow matches against monsters: nobody else would join, and the rewards
-// would count in the tournament.
+// In a tournament, the points of custom games count, too, so the player has to enter the match first. On a
+// server, matches against monsters are refused, because no other player would join.
 void MainSceneConnection::OwnGame(int mapNumber, GameMode mode) {
+  if (enterMatch) return;
   if (mode == GameMode::GV && PlaysOnlyWithOthers())
     return PlatformUtil::ShowAlert("", Localization::GetValue("cup_no_monsters", {}));
-  CheckRoom(mapNumber, true, mode, false);
+  wasOwnGame = true;
+  if (!gameOnManager || !Own::IsInTournament()) {
+    CheckRoom(mapNumber, true, mode, false);
+  } else if (!ShowTournamentPopup()) {
+    EnterTournamentMatch(mapNumber, mode);
+  }
 }
 
 void MainSceneConnection::MatchLobbyJoin() {

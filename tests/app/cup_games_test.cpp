@@ -1,9 +1,12 @@
 // Two whole games in a cup on one server: into the same match, onto the same board, and home with their
 // prizes.
+#include "game/framework/services/localization_text.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
 #include "game/menu/paying/your_reward.h"
+#include "game/menu/squad/own_game.h"
+#include "game/tournament/game_on_manager.h"
 #include "game/tournament/leaderboards_tournament.h"
 #include "game/tournament/tournament_badge.h"
 #include "game/tournament/tournament_popups.h"
@@ -87,11 +90,12 @@ TEST_F(CupGamesTest, WhoChooseTheSameMapMeetAndTheMonstersWaitForTheCareer) {
   Play(0.5f);
   ASSERT_TRUE(Panel::Top());
   Panel::Top()->Choose(0);
-  for (const bool isHisTurn : {isAnn, !isAnn}) {
-    if (isHisTurn) Find<MainSceneConnection>()->OwnGame(2, GameMode::FFA);
-    Play(4);
-  }
+  PressWithin(2, "btnOwnGame");
+  EXPECT_EQ(Find<OwnGameView>()->lobbyButtonLocTextUI->LocalizationKey(), "menu_battle")
+      << "there is no squad";
+  for (const bool isHisTurn : {isAnn, !isAnn}) PressWithin(4, "btnStart", isHisTurn);
   EXPECT_EQ(Rooms::Players().size(), 2u);
+  EXPECT_NE(GameOnManager::currentMatchId, "") << "the points count";
 }
 
 TEST_F(CupGamesTest, WhoStaysAloneIsToldSo) {

@@ -56,7 +56,8 @@ void OwnGameController::_OnEnable() {
   const auto profile = Own::Profile();
   view.Unlock(profile && profile->Progress.CurrentLevel >= levelToUnlock, levelToUnlock);
   const bool isTrained = profile && profile->Progress.TrainingCompleted;
-  const char* next = Rooms::OthersCanCome() ? "btn_match_lobby" : "menu_battle";
+  const bool gathersSquad = Rooms::OthersCanCome() && !Own::IsInTournament();
+  const char* next = gathersSquad ? "btn_match_lobby" : "menu_battle";
   view.lobbyButtonLocTextUI->SetLocalizationKey(isTrained ? next : "btn_start");
 }
 
