@@ -190,9 +190,12 @@ bool MainSceneConnection::PlaysOnlyWithOthers() {
 }
 
 // Uses the next free number as the name. Players who ask at the same moment choose the same name, and so meet
-// in one room. If the player chose the map, the name contains its number, because FindRoom searches for that.
+// in one room. If the player chose the map, the name contains its number, because FindRoom searches for that,
+// and the mode, so that players who want different modes don't meet.
 void MainSceneConnection::CreateSharedRoom() {
-  const std::string prefix = Format(RoomNamePrefix, wasOwnGame ? ToText(currentMatchId) : "Cup") + "_";
+  const std::string wanted =
+      wasOwnGame ? ToText(currentMatchId) + "_" + std::string(EnumName(currentGameMode)) : "Cup";
+  const std::string prefix = Format(RoomNamePrefix, wanted) + "_";
   int number = 1;
   while (std::ranges::count(Rooms::List(), prefix + ToText(number), &RoomInfo::name)) ++number;
   if (CreateRoom(prefix + ToText(number), false)) AskAgainForOwnRoom();

@@ -98,6 +98,16 @@ TEST_F(CupGamesTest, WhoChooseTheSameMapMeetAndTheMonstersWaitForTheCareer) {
   EXPECT_NE(GameOnManager::currentMatchId, "") << "the points count";
 }
 
+TEST_F(CupGamesTest, WhoChooseOneMapButTwoModesAtOnceGetTheirOwn) {
+  GoOver();
+  WorsenBobsLine(1, 0);  // neither knows the other's room
+  Find<MainSceneConnection>()->OwnGame(2, isAnn ? GameMode::FFA : GameMode::TDM);
+  Play(6);
+  ASSERT_TRUE(Rooms::InRoom());
+  EXPECT_EQ(Property<std::string>(Rooms::Room()->properties, PropiertiesKeys::GameModeKey),
+            isAnn ? "FFA" : "TDM");
+}
+
 TEST_F(CupGamesTest, WhoStaysAloneIsToldSo) {
   GoOver();
   PressWithin(2, "btnBattle", isAnn);
