@@ -20,19 +20,21 @@ class Members {
   std::unordered_map<std::string_view, const Json*> places_;
 };
 
-// Returns false for numbers that are chosen or reached, not counted: two games of one player may both have
-// taken the same step.
-bool AddsUp(std::string_view name) {
-  constexpr std::array<std::string_view, 5> kOthers{"UpgradeLevel", "GunID", "CurrentLevel", "CurrentLoadout",
-                                                    "careerLoadout"};
-  return std::ranges::find(kOthers, name) == kOthers.end();
+// What an integer means. If two writers have changed it, both changes are added to a count, the higher level
+// is kept, and the latest choice wins.
+enum class NumberKind { Count, Level, Choice };
+
+NumberKind KindOfNumber(std::string_view name) {
+  if (name == "UpgradeLevel" || name == "CurrentLevel") return NumberKind::Level;
+  if (name == "GunID" || name == "CurrentLoadout" || name == "careerLoadout") return NumberKind::Choice;
+  return NumberKind::Count;
 }
 
 const Json& ValueOf(const Json* member) {
   return member ? *member : kAbsent;
 }
 
-Json Merge(const Json& held, const Json& stored, const Json& written, bool addsUp);
+Json Merge(const Json& held, const Json& stored, const Json& written, NumberKind kind);
 
 Json MergeObjects(const Json& heldObject, const Json& storedObject, const Json& writtenObject) {
   const Members held(heldObject), stored(storedObject), written(writtenObject);
@@ -42,7 +44,7 @@ Json MergeObjects(const Json& heldObject, const Json& storedObject, const Json& 
     const bool removedByGame = before && !theirs && SameValue(*before, ValueOf(ours));
     const bool removedByService = before && !ours && SameValue(*before, ValueOf(theirs));
     if (removedByGame || removedByService) return;
-    merged.emplace_back(name, ours && theirs ? Merge(ValueOf(before), *ours, *theirs, AddsUp(name))
+    merged.emplace_back(name, ours && theirs ? Merge(ValueOf(before), *ours, *theirs, KindOfNumber(name))
                               : ours         ? *ours
                                              : *theirs);
   };
@@ -67,17 +69,18 @@ Json Nothing(const Json& value) {
                               : Json();
 }
 
-Json Merge(const Json& held, const Json& stored, const Json& written, bool addsUp) {
+Json Merge(const Json& held, const Json& stored, const Json& written, NumberKind kind) {
   if (held.is_null() && written.is_primitive() && !written.is_null())
-    return Merge(Nothing(written), stored, written, addsUp);
+    return Merge(Nothing(written), stored, written, kind);
   if (SameValue(written, held)) return stored;
   if (SameValue(stored, held)) return written;
   if (stored.is_object() && written.is_object()) {
     return MergeObjects(held.is_object() ? held : Json::object(), stored, written);
   }
   if (held.is_number_integer() && stored.is_number_integer() && written.is_number_integer()) {
-    if (!addsUp) return std::max(Whole(stored), Whole(written));
-    return std::max<std::int64_t>(0, Whole(stored) + Whole(written) - Whole(held));
+    if (kind == NumberKind::Level) return std::max(Whole(stored), Whole(written));
+    if (kind == NumberKind::Count)
+      return std::max<std::int64_t>(0, Whole(stored) + Whole(written) - Whole(held));
   }
   return written;
 }
@@ -113,9 +116,9 @@ bool SameValue(const Json& a, const Json& b) {
 }
 
 Json MergeUserData(std::string_view key, const Json& held, const Json& stored, const Json& written) {
-  if (key != "Weapons") return Merge(held, stored, written, AddsUp(key));
+  if (key != "Weapons") return Merge(held, stored, written, KindOfNumber(key));
   Json merged = Json::array();
-  const Json byGun = Merge(ByGun(held), ByGun(stored), ByGun(written), true);
+  const Json byGun = Merge(ByGun(held), ByGun(stored), ByGun(written), NumberKind::Count);
   for (const auto& item : byGun.items()) merged.push_back(item.value());
   return merged;
 }

@@ -4,8 +4,8 @@
 
 #include "engine/base/json.h"
 
-// Returns the record to store. If only one side has changed a value, that change wins. If both have changed
-// an integer, both differences are added up, except for the integers listed in merge.cpp. Weapons are matched
-// by GunID.
+// Returns the record to store. If only one side has changed a value, that change wins. If both have, counts
+// add up both differences, levels keep the higher value, and other values are overwritten. Weapons are
+// matched by GunID.
 Json MergeUserData(std::string_view key, const Json& base, const Json& stored, const Json& written);
 bool SameValue(const Json& a, const Json& b);  // ignores the order of members

@@ -2,7 +2,7 @@
 // data uses the field names, so never change them.
 //
 // Integers are counters: changes by the game and by the service are added up, so the game must not add what a
-// script will grant. Integers that are chosen or reached are listed in merge.cpp.
+// script will grant. Levels and choices are listed in merge.cpp.
 #pragma once
 
 #include "engine/base/json.h"

@@ -38,6 +38,7 @@ TEST(MergeUserData, Table) {
       {"a level, reached by two games", "Progress", R"({"CurrentLevel":5})", R"({"CurrentLevel":6})",
        R"({"CurrentLevel":6})", R"({"CurrentLevel":6})"},
       {"the same choice in two games", "CurrentLoadout", "0", "1", "1", "1"},
+      {"another choice in each of two games", "CurrentLoadout", "0", "2", "1", "1"},
       {"gone into a cup with both", "Tournament", R"({"careerLoadout":-1})", R"({"careerLoadout":0})",
        R"({"careerLoadout":0})", R"({"careerLoadout":0})"},
       {"weapons by gun, whatever their order", "Weapons",
