@@ -101,6 +101,7 @@ TEST_F(ShopTabsTest, TheLastBlueprintOfAGunStaysToBeSeenAsBought) {
   Profile().WeaponOf(gun->GunID)->Blueprints = gun->BlueprintsNeeded - 1;
   Keep();
   Tap(Good("blueprints").View().Button);
+  Own::Store().GetCombinedInfo();  // answered while the purchase is still pending
   Play(2);
   EXPECT_TRUE(Good("blueprints").IsBought());
   EXPECT_EQ(Good("blueprints").View().ItemData->itemID, id);
