@@ -5,8 +5,10 @@
 #include "engine/net/http.h"
 #include "engine/time/routine_runner.h"
 #include "engine/ui/image.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
 #include "game/backend/catalogue/find_item.h"
+#include "game/framework/screens/navigation.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/running_boost.h"
 #include "game/menu/paying/store_popups.h"
@@ -52,6 +54,19 @@ class ShopTabsTest : public OnPage {
     throw std::runtime_error("The black market lacks " + id);
   }
 };
+
+TEST_F(ShopTabsTest, AListBeginsAtItsStartOnTheSecondVisit) {
+  for (const ShopTab tab : {ShopTab::Packs, ShopTab::Crates}) {
+    Open(tab);
+    const SceneObject& panel = *Find<ShopController>()->View().panels->CurrentTab;
+    auto& list = *panel.FindChild("Rows")->Get<ScrollView>();
+    EXPECT_GT(list.HiddenSize().x, 0);
+    list.SetHorizontalPosition(1);
+    Open(ShopTab::Currency);
+    Open(tab);
+    EXPECT_EQ(list.HorizontalPosition(), 0);
+  }
+}
 
 TEST_F(ShopTabsTest, WhatWasBoughtOnTheBlackMarketIsGoneUntilOtherGoodsCome) {
   Open(ShopTab::BlackMarket);
