@@ -162,6 +162,8 @@ void kv_GunManager::AddGun(const GunInitSettings& info, SceneObject& rack) {
 
   gun.SetUp(info, *StateOf(*profile, info), m_HeatAnimator, profile->Tournament.TournamentMode());
   if (!isPreview) gun.CalcMeleeSpeed();
+  // Without rounds the training couldn't be finished: the player can't walk to a dropped magazine there.
+  if (isTutor) gun.infinite = true;
   if (isTutor && info.GunID == tutorGunID) SetCurrentGunID(tutorGunID);
   const auto loadout = CurrentLoadout();
   if (isQUORL && loadout && loadout->Melee == info.GunID) ShowSaw(info.GunID);

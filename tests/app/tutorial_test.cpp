@@ -19,6 +19,7 @@
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/welcome/first_visit.h"
 #include "game/player/player_damage_manager.h"
+#include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
 #include "services/rooms/client.h"
 #include "tests/support/hands.h"
@@ -161,6 +162,8 @@ TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
   EXPECT_TRUE(stored.AutoAttack());
   Play(6);
   EXPECT_FALSE(Director().Part_Source.RotationHelp->Active()) << "he has looked around";
+  kv_Gun& gun = *Find<kv_GunManager>()->CurrentGun();
+  gun.SetNumberOfClips(gun.bulletsLeft = 0);  // wasted, with no way to fetch more
   EXPECT_THAT(FindAll<SlotView>(), testing::IsEmpty())
       << "he has medikits and grenades, and nobody counts them";
   Shoot();
