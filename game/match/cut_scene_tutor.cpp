@@ -32,7 +32,7 @@ constexpr float kFacing = 120;
 constexpr Vec3 kOverTarget{0, 1.3f, 0};  // offset of the marks from their targets
 constexpr Vec2 kBirdsDelay{0.1f, 0.3f};  // seconds
 constexpr Vec4 kClothData{1, 1, 0.05f, 0.05f};
-constexpr std::array kWalking{"Horizontal", "Vertical"};
+constexpr std::array kWalking{"Horizontal", "Vertical", "SuperRun"};
 
 InputSettings& Choices() {
   return AppController::Instance()->Model()->InputSettings();
@@ -241,6 +241,7 @@ Routine CutScene_Tutor::_part_1_start(float t) {
 }
 
 Routine CutScene_Tutor::_part_2_start(float t) {
+  LetWalk(false);  // at once: a few steps further, a tree hides the targets
   Part_Source.MoveHelp->SetActive(false);
   Part_Source.target1->SwitchTarget(nullptr);
   Part_Source.target0->SwitchTarget(nullptr);
@@ -250,7 +251,6 @@ Routine CutScene_Tutor::_part_2_start(float t) {
   co_await Seconds(0.5f);
   Part_Source.GameHUD_Weapons->SetActive(true);
   GiveGun();
-  LetWalk(false);
   co_await Seconds(0.5f);
   Part_Source.target1->SetOffset(kOverTarget);
   Part_Source.target2->SetOffset(kOverTarget);

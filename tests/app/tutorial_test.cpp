@@ -55,8 +55,9 @@ void LookWithFinger(Vec2 pixels) {
 }
 
 void WalkWithFinger(bool on) {
-  const auto* stick = Find<TouchStick>();
-  if (stick) Input::FeedTouch(0, on, stick->ScreenRect().Centre() + Vec2(0, on ? 90 : 0));
+  const auto* stick = Find<TouchStick>();  // none once the player has arrived
+  if (!stick && on) return;
+  Input::FeedTouch(0, on, stick ? stick->ScreenRect().Centre() + Vec2(0, on ? 90 : 0) : Vec2(0));
 }
 
 const Device kDevices[] = {
@@ -190,14 +191,20 @@ TEST_P(TutorialTest, TheBackKeyOnlyClosesTheSettings) {
   }
 }
 
-TEST_P(TutorialTest, WhoRunsOnStopsBeforeTheTargets) {
+// Elsewhere something may hide the targets.
+TEST_P(TutorialTest, ARunningPlayerStopsInTheRing) {
   Begin();
+  const Vec3 start = View()->Position();
+  Input::FeedKey(Key::LeftShift, true);
+  Play(0.5f);
+  EXPECT_LT(Distance(start, View()->Position()), 0.1f) << "walking comes later";
   LookForMarker();
   GetParam().walk(true);
   Until([] { return LookAt(Marker()), Distance(View()->Position(), Marker()) < 2; });
   Play(3);
-  EXPECT_LT(View()->Position().z, Director().Part2_Source.target1->Position().z - 4);
+  EXPECT_LT(Distance(View()->Position(), Marker()), 2.5f);
   GetParam().walk(false);
+  Input::FeedKey(Key::LeftShift, false);
   Shoot();
   Until(IsHome);
 }
