@@ -10,6 +10,7 @@
 #include "engine/storage/settings.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/widget_animator.h"
+#include "game/backend/account/own.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
@@ -238,15 +239,26 @@ TEST_P(TutorialTest, TheMenuLeadsThereAgainAndComesBack) {
   Find<PopupWhatIsNew>()->Close();
   Until(isReady);
   const std::string name = Rooms::LocalPlayer()->nickname;
-  Until([] { return FindByName("LookAtMe") != nullptr; });  // he has not fought yet
-  Find<MainSceneConnection>()->LoadTutor();
-  Begin();
-  LookForMarker();
-  WalkToMarker();
-  Shoot();
-  Until(IsHome);
-  Until(isReady);
-  EXPECT_EQ(Rooms::LocalPlayer()->nickname, name);
+  const int gun = Own::Loadout()->PrimaryWeaponID;
+  Until([] { return FindByName("LookAtMe") != nullptr; });  // the player hasn't fought yet
+  for (const bool leavesEarly : {true, false}) {
+    Find<MainSceneConnection>()->LoadTutor();
+    Begin();
+    LookForMarker();
+    WalkToMarker();
+    if (leavesEarly) {
+      Play(2);
+      Press(Key::Escape);
+      Choose("btnLeave");
+      Choose("btnYes");
+    } else {
+      Shoot();
+    }
+    Until(IsHome);
+    Until(isReady);
+    EXPECT_EQ(Rooms::LocalPlayer()->nickname, name);
+    EXPECT_EQ(Own::Loadout()->PrimaryWeaponID, gun);
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(With, TutorialTest, testing::ValuesIn(kDevices),
