@@ -52,11 +52,11 @@ void kv_AFKDectect::EachFrame() {
   if (HasInput() || CanOnlyWait() || !Rooms::InRoom()) m_lastInputTime = Time::Now();
   const auto left = static_cast<float>(m_lastInputTime + m_AFKTime - Time::Now());
   if (left < kIdleWarning) {
+    // As wide as the longest translation. The plate keeps it readable in front of any wall.
     const Vec2 middle = glm::floor(Screen::Size() / 2.0f);
-    // The plate keeps the text readable in front of any wall.
-    FrameLabel({middle.x - 196, middle.y - 104, 392, 38}, " ", kWarning, true);
-    kv_UtilityHelper::ShadowLabel({middle.x - 180, middle.y - 100, 360, 30},
-                                  Format(Localization::GetValue("gp_idle", {}), std::max(left, 0.0f)),
+    const Rect line{middle.x - 210, middle.y - 100, 420, 30};
+    FrameLabel({line.x - 12, line.y - 4, line.width + 24, line.height + 8}, " ", kWarning, true);
+    kv_UtilityHelper::ShadowLabel(line, Format(Localization::GetValue("gp_idle", {}), std::max(left, 0.0f)),
                                   kWarning);
   }
   if (left >= 0) return;
