@@ -74,8 +74,16 @@ TEST_F(BodiesTest, HitBoxesCoverTheBodyButNotTheGun) {
   }
   EXPECT_EQ(heads, 1);
   EXPECT_EQ(gun->tag, "");
-  for (float height = 0.95f; height < 1.83f; height += 0.01f)
-    EXPECT_TRUE(Physics::Ray({0, height, -2}, kForward, 4)) << "a shot passes through him at " << height;
+  // Beside the arms, and along the seams between the boxes.
+  for (const float side : {-0.08f, 0.0f, 0.08f}) {
+    for (float slope = -0.3f; slope < 0.3f; slope += 0.02f) {
+      const Vec3 way = Normalize({0, slope, 1});
+      for (float height = 0.95f; height < 1.82f; height += 0.005f)
+        EXPECT_TRUE(Physics::Ray(Vec3(side, height, 0) - way * 2.0f, way, 4))
+            << "a shot passes through at " << height << ", " << side << " aside, slope " << slope;
+    }
+  }
+  EXPECT_FALSE(Physics::Ray({0.14f, 1.52f, -2}, kForward, 4)) << "a shot over the shoulder hits";
 }
 
 TEST_F(BodiesTest, TheDeadFallAwayFromTheShotAndDropTheirGun) {
