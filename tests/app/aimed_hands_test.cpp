@@ -1,4 +1,4 @@
-// What the player sees of his own gun while he aims.
+// What players see of their own gun while aiming.
 #include "game/weapons/aimed_hands.h"
 
 #include "engine/picture/camera.h"
@@ -13,8 +13,8 @@
 namespace {
 
 constexpr int kRifle = 1, kPistols = 0, kStaff = 21;
-constexpr std::array kLookedThrough{17, 10, 50,
-                                    54};  // Breacher, Solstice, Longhall and Thane have a frame on top
+// These are aimed through a frame on their top: Breacher, Solstice, Longhall and Thane.
+constexpr std::array kLookedThrough{17, 10, 50, 54};
 
 class AimedHandsTest : public PlayerInField {
  protected:
@@ -30,7 +30,7 @@ class AimedHandsTest : public PlayerInField {
     ASSERT_TRUE(guns->TakeCurrentWeapon());
   }
 
-  // Of the gun in the view, whose middle is (0, 0) and whose upper edge is 1 away.
+  // The part of the gun that is visible. The middle of the view is (0, 0), and its top edge is at 1.
   struct Sight {
     float highest = -1;
     bool hidesMiddle = false;
@@ -38,7 +38,7 @@ class AimedHandsTest : public PlayerInField {
   Sight Look() const {
     Sight sight;
     for (const MeshRenderer* part : guns->animatorContainer->GetAllBelow<MeshRenderer>()) {
-      std::vector<Vec3> corners;  // z: how far from the eye
+      std::vector<Vec3> corners;  // z is the distance from the eye
       for (const Vec3 corner : part->mesh->Vertices()) {
         const Vec3 at = Camera::Main()->ToScreen(part->Owner().ToWorld(corner));
         const Vec2 place = (Vec2(at.x, at.y) * 2.0f - Screen::Size()) / Screen::Size().y;
@@ -67,13 +67,13 @@ TEST_F(AimedHandsTest, NoGunHidesWhatItAimsAt) {
   for (const auto& weapon : *catalogue) {
     Take(weapon->GunID);
     const kv_Gun& gun = *guns->CurrentGun();
-    if (gun.AimPosition == Vec3(0)) continue;  // a blade, a grenade or a scope
+    if (gun.AimPosition == Vec3(0)) continue;  // blades, grenades and weapons with a scope
     Play(1);
     SCOPED_TRACE(weapon->GunName);
     ASSERT_TRUE(gun.isAmed);
     const Sight sight = Look();
     EXPECT_FALSE(sight.hidesMiddle);
-    // Just below the middle, or around it.
+    // The gun ends just below the middle of the view, or has a frame around it.
     const bool isFrame = std::ranges::find(kLookedThrough, weapon->GunID) != kLookedThrough.end();
     EXPECT_NEAR(sight.highest, isFrame ? 0.1f : -0.1f, 0.1f);
     ++aimed;

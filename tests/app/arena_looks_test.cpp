@@ -1,4 +1,4 @@
-// What an arena shows for its looks follows the quality and where the player is.
+// Decorative parts of an arena depend on the quality setting and on the player's position.
 #include "content/content.h"
 #include "engine/level/build_level.h"
 #include "engine/picture/camera.h"

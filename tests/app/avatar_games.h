@@ -1,4 +1,4 @@
-// Two players who see each other's avatars.
+// Two games in which players see each other's avatars. Nothing else of a match exists.
 #pragma once
 
 #include "app/services.h"
@@ -17,9 +17,10 @@ class AvatarGames : public TwoGames {
     Input::HoldPointer(true);
   }
 
-  // In play, as the game's own profile has it. They stand side by side, four metres apart.
+  // Puts the player into play, with the profile that comes with the game. The two players stand side by side,
+  // 4 m apart.
   void Enter(const RoomOptions& room = {}) {
-    Own::Login();  // makes it
+    Own::Login();  // creates the login object
     PlayFabManager::Instance()->LogIn();
     Play(0.5f);
     MeetInRoom(room);

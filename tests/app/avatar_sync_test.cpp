@@ -1,4 +1,4 @@
-// What one player sees and hears of the other one's avatar.
+// What players see and hear of each other's avatars.
 #include "content/match_ui/screen.h"
 #include "content/models/guns.h"
 #include "content/pieces.h"
@@ -45,7 +45,7 @@ class AvatarSyncTest : public AvatarGames {
  protected:
   AvatarSyncTest() {
     CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
-    AddTouchControls(Pieces::NewScreen("UI"));  // with them the mouse turns the view
+    AddTouchControls(Pieces::NewScreen("UI"));  // they let the mouse turn the view
     AddBlock({0, -0.5f, 0}, {200, 1, 200}).Owner().tag = "Wood";
     auto& match = Create("GameManager").Add<kv_GameManager>();
     match.FootStepSounds = std::make_shared<Template>([](SceneObject& sound) { sound.Add<StepCounter>(); });
@@ -83,7 +83,8 @@ TEST_F(AvatarSyncTest, TheOtherRunsLooksUpJumpsAndIsHeard) {
   EXPECT_EQ(steps, stepsBefore) << "he steps on air";
 }
 
-// Whatever Ann does meanwhile. Her own eyes are 0.05 m above where her neck ends.
+// The figure stays low whatever else Ann does while crouching. Her own eyes are 0.05 m above the top of her
+// neck.
 TEST_F(AvatarSyncTest, WhoCrouchesIsLowForTheOtherToo) {
   Enter();
   constexpr float kHead = 1.55f, kLowHead = 1.15f, kAnkle = 0.06f;  // metres
@@ -91,7 +92,7 @@ TEST_F(AvatarSyncTest, WhoCrouchesIsLowForTheOtherToo) {
     const SceneObject* figure = Other().m_PlayerAnimation->RootNode();
     return TransformDeepChildExtension::FindDeepChild(figure, bone)->Position().y;
   };
-  const auto isHitInHead = [] {  // by a shot that would hit it if she stood
+  const auto isHitInHead = [] {  // tests a shot at the height of a standing player's head
     const Vec3 head = Other().Owner().Position() * Vec3(1, 0, 1) + kUp * (kHead + 0.1f);
     const auto hit = Physics::Ray(head - kForward * 3.0f, kForward, 6);
     return hit && hit->collider->Owner().name == "Head";
@@ -99,7 +100,7 @@ TEST_F(AvatarSyncTest, WhoCrouchesIsLowForTheOtherToo) {
   struct Case {
     const char* what;
     std::vector<Key> pressed, held;
-    float up;  // by how much the mouse moves
+    float up;  // how far the mouse moves up
     bool isLow;
   };
   for (const Case& one : {Case{"stands", {}, {}, 0, false}, Case{"looks down", {}, {}, -400, false},
@@ -178,7 +179,7 @@ TEST_F(AvatarSyncTest, OnABadLineNobodyStuttersOrSlides) {
   EXPECT_TRUE(isBob || Legs().name == "Stand");
 }
 
-// In each of Bob's lives.
+// Team mates don't block each other, also after Bob's death.
 TEST_F(AvatarSyncTest, TeamMatesWalkThroughEachOther) {
   Enter({.maximum = 2, .properties = {{"GameMode", std::string("TDM")}}, .lobbyKeys = {}});
   for (const bool isFriend : {false, true}) {
@@ -204,7 +205,7 @@ TEST_F(AvatarSyncTest, TeamMatesWalkThroughEachOther) {
   }
 }
 
-// With seven others, 140 messages a second reach each player.
+// In a match of eight, each player receives 140 of these messages per second.
 TEST_F(AvatarSyncTest, MessagesAreSmall) {
   Enter();
   constexpr int kMessages = 100;
@@ -240,13 +241,13 @@ TEST_F(AvatarSyncTest, WhoComesLaterSeesTheOtherAsHeIsByNow) {
             Property<float>(Rooms::Room()->properties, "Health"));
 }
 
-// --- what it holds ---
+// --- what avatars hold ---
 
 namespace {
 
 using Type = kv_Gun::weaponType;
 
-// Writes Ann's stream by hand, as it stands on the wire.
+// Writes Ann's messages itself, in the format that other games receive.
 class Script : public NetworkComponent {
  public:
   std::string name = "Ann", team = "Delta", state = "Idle", look, skin, sawSkin;
@@ -298,7 +299,7 @@ class AvatarGunsTest : public AvatarSyncTest {
     if (isAnn) script->gun = gun, script->primaryGun = primaryGun;
     Play(0.5f);
   }
-  // As Bob sees it: the weapons and the hands that hold them.
+  // Lists what Bob sees: the weapons, and the hand that holds each of them.
   static std::string Held() {
     std::string held;
     for (const auto& gun : Other().NetworkGuns) {
@@ -333,7 +334,7 @@ TEST_F(AvatarGunsTest, EachWeaponIsInTheRightHand) {
 
 TEST_F(AvatarGunsTest, AGrenadeIsThrownOnce) {
   Begin();
-  for (const bool isSeen : {true, false}) {  // the shot may get lost
+  for (const bool isSeen : {true, false}) {  // the message about the shot may get lost
     Draw(3, 1);
     if (isAnn && isSeen) own->Get<kv_PlayerSync>()->IsFire("Launcher", 0, {0, 1, 0}, kNoTurn);
     Play(0.1f);

@@ -1,4 +1,4 @@
-// The whole game in one process, as its program puts it together, played by nobody but itself.
+// The complete game in one process, built as its program does. It plays by itself.
 #include "app/autopilot.h"
 #include "app/rooms.h"
 #include "app/services.h"
@@ -37,7 +37,7 @@ class BattleTest : public WorldTest {
     Frame::At(Phase::Messages, [this] { Listen(); });
   }
   std::vector<std::string> visited;
-  std::set<std::string> heard;  // of the interface's own sounds
+  std::set<std::string> heard;  // which sounds of the interface were played
 
  private:
   void Listen() {
@@ -117,12 +117,13 @@ TEST_F(BattleTest, TheCameraSeesThePlayerWithHisGun) {
   EXPECT_TRUE(Camera::Main()->CurrentView().Touches(magazine, 0));
 }
 
-// Whatever a match has made is gone when the player stands in the menu again.
+// When the player is in the menu again, nothing of the match remains.
 TEST_F(BattleTest, MatchesLeaveNothingBehind) {
   const auto count = [] {
     std::map<std::string, int> objects;
     const std::function<void(const SceneObject&)> add = [&](const SceneObject& object) {
-      if (object.Get<MainSceneConnection>()) return;  // how full the menu is depends on what he has won
+      // The contents of the menu depend on what the player has won.
+      if (object.Get<MainSceneConnection>()) return;
       ++objects[object.name];
       for (const SceneObject* child : object.Children()) add(*child);
     };
@@ -130,7 +131,8 @@ TEST_F(BattleTest, MatchesLeaveNothingBehind) {
     for (const SceneObject* root : PersistentRoots()) add(*root);
     return objects;
   };
-  Panel::Show({"", "", {"OK"}}, [](int, const std::string&) {}).Decline();  // what panels hang on stays
+  // Creates the parent of all panels first. It is never destroyed, so it would count as left behind.
+  Panel::Show({"", "", {"OK"}}, [](int, const std::string&) {}).Decline();
   Scenes::Load(0);
   PlayFrame();
   std::map<std::string, int> afterFirst;
@@ -152,7 +154,7 @@ TEST_F(BattleTest, MatchesLeaveNothingBehind) {
   const auto expectUnheard = [](const auto&... events) {
     EXPECT_THAT((std::vector<bool>{events.Empty()...}), testing::Each(true));
   };
-  using Events = kv_EventHandler;  // the rest is heard by the guns of the menu's figures
+  using Events = kv_EventHandler;  // the guns of the figures in the menu listen to the other events
   expectUnheard(Events::OnFall, Events::OnKillFeed, Events::OnKillEnemy, Events::OnPickUp, Events::OnKitAir,
                 Events::OnRoundTime, Events::OnSmallImpact, Events::OnDamage, Events::OnLocalPlayerDeath,
                 Events::OnLocalPlayerSpawn, Events::OnUpdateSlot);

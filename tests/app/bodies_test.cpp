@@ -35,7 +35,7 @@ class BodiesTest : public WorldTest {
     AddBlock({0, -0.5f, 0}, {100, 1, 100});
   }
 
-  // Somebody who stands there with a gun of one part.
+  // Adds a standing figure with a gun that has one part.
   kv_BodyPartManager& AddBody() {
     SceneObject& avatar = Create("Ann");
     avatar.SetPosition({0, 0.9f, 0});
@@ -117,7 +117,7 @@ TEST_F(BodiesTest, TheDeadLieStillOnStairs) {
   body.Ragdolled({0, 0, 1.5f});
   Play(4);
   EXPECT_GT(HipsOf(*body.Owner().Children().front()).y, 0.3f);
-  float farthest = 0;  // of all steps that a limb makes in a frame
+  float farthest = 0;  // longest distance that a limb moves in a frame
   for (int frame = 0; frame < 25; ++frame) {
     std::vector<Vec3> places;
     for (const auto& bone : body.mRigidBody) places.push_back(bone->Owner().Position());
@@ -131,18 +131,18 @@ TEST_F(BodiesTest, TheDeadLieStillOnStairs) {
 TEST_F(BodiesTest, WhoIsThrownUpComesDownAgain) {
   kv_BodyPartManager& body = AddBody();
   Play(0.1f);
-  body.Ragdolled({0, 2.5f, 0});  // a blast below him
+  body.Ragdolled({0, 2.5f, 0});  // an explosion below the figure
   Play(3);
   float lowest = 10;
   for (const auto& bone : body.mRigidBody) lowest = std::min(lowest, bone->Owner().Position().y);
   EXPECT_LT(lowest, 0.3f);
 }
 
-// --- the local player's own ---
+// --- the local player's own body ---
 
 class OwnRagdollTest : public BodiesTest {
  protected:
-  // Of the match there are only the room menu, which waits for nothing else, and its hidden pages.
+  // A scene with nothing of a match but the room menu, which doesn't wait for anything, and its hidden pages.
   OwnRagdollTest() {
     Scenes::Register("Match", [] {
       SceneObject& root = Create("GameManager");

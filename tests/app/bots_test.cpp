@@ -1,4 +1,4 @@
-// A bot as two players see it: the master, whose game steers it, and the other one.
+// A bot in the games of two players: the master, whose game controls it, and another one.
 #include "app/services.h"
 #include "content/content.h"
 #include "content/models/guns.h"
@@ -38,7 +38,7 @@ class BotsTest : public TwoGames {
   }
 
   void Enter() {
-    Own::Login();  // makes it
+    Own::Login();  // creates the login object
     PlayFabManager::Instance()->LogIn();
     Play(0.5f);
     BuildLevel(Create("Level"), "yard");
@@ -55,7 +55,7 @@ class BotsTest : public TwoGames {
     const UnitBehaviorInitializer& brain = *Bot()->BehaviorInitializer();
     return brain.BehaviorTree() && Bot()->Get<NavAgent>()->Enabled();
   }
-  // The names of those who overlook most people.
+  // Returns the names of the weaker bots, which overlook most players.
   std::set<std::string> WeakOnes() const {
     std::set<std::string> names;
     for (const auto& bot : match->Bots()) {
@@ -78,7 +78,7 @@ BotData Ashen() {
   return data;
 }
 
-// One who comes back is a new object of the same name.
+// A bot that returns is a new object with the same name.
 TEST_F(BotsTest, BothSeeItsLevelWhichStaysWheneverItComesBack) {
   Enter();
   if (isAnn) {
@@ -116,7 +116,7 @@ TEST_F(BotsTest, BothKnowItByNameTeamLookAndScore) {
   EXPECT_EQ(Property<int>(listed->Table(), PropiertiesKeys::AssistScoreKey), 2);
   EXPECT_EQ(Property<std::string>(listed->Table(), "KillSign"), "image_killsign_07");
 
-  // It has a body of its own in both games.
+  // Both games choose its look, and build its figure from it.
   ASSERT_TRUE(Bot()->HeatAnimator());
   const auto look = Customization::DeserializeSet(Bot()->CustomizationSet());
   ASSERT_TRUE(look);
@@ -183,7 +183,7 @@ TEST_F(BotsTest, OnlyTheMastersGameSteersIt) {
 
 TEST_F(BotsTest, TwoAreWeakUntilTheThirdWinInTheCareer) {
   Enter();
-  if (isBob) return;  // only the master makes them
+  if (isBob) return;  // only the master creates bots
   const auto weakAfter = [this](int wins) {
     PlayFabManager::Instance()->SetStatistics("NumOfWins", wins);
     match->SpawnBots();
@@ -215,7 +215,7 @@ TEST_F(BotsTest, ItAimsAtADeckAndStandsUpright) {
   EXPECT_NEAR(body.EulerAngles().y, Bot()->Owner().EulerAngles().y, 1);
 }
 
-// What the class tells the others, from outside.
+// Gives access to the messages that a bot sends.
 struct Listener : kv_AISync {
   using kv_AISync::WriteStream;
 };
@@ -248,7 +248,7 @@ TEST_F(BotsTest, ItsGunIsInItsHandForBoth) {
     EXPECT_EQ(Bot()->BehaviorInitializer()->DataHolder()->Me.Gun.Get(), gun);
   }
 
-  // Both see what it does with it.
+  // Both see what the bot does with its gun.
   if (isAnn) {
     Bot()->WeaponState = "Firing";
     Bot()->velocity = {1, 0, 0};
@@ -256,14 +256,14 @@ TEST_F(BotsTest, ItsGunIsInItsHandForBoth) {
     (Bot()->*&Listener::WriteStream)(out);
     EXPECT_LT(wire::Pack(out.Written()).size(), 600u);
   } else {
-    Bot()->SetWeaponType(kv_Gun::weaponType::Launcher);  // the kind is never sent, only which gun it is
+    Bot()->SetWeaponType(kv_Gun::weaponType::Launcher);  // the type is never sent: it follows from the gun
   }
   Play(0.3f);
   EXPECT_TRUE(Bot()->m_PlayerAnimation->fire && Bot()->m_PlayerAnimation->readyAttack);
   EXPECT_GT(Length(Bot()->m_PlayerAnimation->velocity), 0.1f);
   EXPECT_EQ(Bot()->HeatAnimator()->Owner().GetAllBelow<kv_Gun>().size(), 1u) << "none is built twice";
 
-  // Shots are seen where it isn't steered; a grenade flies although a rifle is in its hand.
+  // Bob, whose game doesn't control the bot, sees its shots. It can throw grenades although it holds a rifle.
   int seen = 0;
   for (const char* weapon : {"Machinegun", "Launcher", "Sniper", "Spoon"}) {
     SCOPED_TRACE(weapon);
@@ -324,7 +324,7 @@ TEST_F(BotsTest, ItsAttackHurtsAndItsGunOnlyShowsIt) {
   }
   const auto catalogue = WeaponFactory::GetGunSettings();
   for (const auto& info : *catalogue) {
-    // One of each type that launches nothing.
+    // One gun of each type, except launchers.
     if (!std::set{0, 1, 2, 4, 19, 30}.contains(info->GunID)) continue;
     SCOPED_TRACE(info->GunName);
     Ref<kv_Gun> gun;

@@ -1,5 +1,5 @@
-// What a match brings: the boxes that a player opens after it, and the rows of rewards of the other modes.
-// All is claimed from the service, which grants it or not.
+// What players receive after a match: the boxes that they open, and the rewards of the other modes. The
+// service decides whether to grant them.
 #include "app/rooms.h"
 #include "app/services.h"
 #include "content/content.h"
@@ -61,7 +61,8 @@ class BoxesTest : public WorldTest {
     }
     return false;
   }
-  // Box after box, each with the same award in all battles.
+  // Sets the contents of the boxes, in the order in which they are opened. They are the same after every
+  // match.
   static void FillTable(const std::vector<AwardBoxDataItem>& awards) {
     Store().AwardBoxes.clear();
     for (const auto& award : awards) Store().AwardBoxes.push_back({award});
@@ -92,10 +93,10 @@ TEST_F(BoxesTest, AVideoAndGoldsOpenTheRest) {
     for (int i = from; i < from + count; ++i) Tap(Box(i));
   };
   openAll(0, 3);
-  Tap(Box(0));  // stands open
+  Tap(Box(0));  // it is already open
   EXPECT_EQ(Page().AvailableBoxes(), 1);
   EXPECT_FALSE(CanQuit());
-  openAll(3, 2);  // one too many
+  openAll(3, 2);  // there are more boxes than the player may open
   EXPECT_EQ(LocksOfClosedBoxes(), 5);
   EXPECT_TRUE(CanQuit());
   EXPECT_FALSE(view.BtnUnlockAll->Owner().Active());
@@ -144,7 +145,7 @@ TEST_F(BoxesTest, ThousandsOfGoldsReadAlikeInEachLanguage) {
   OpenBoxes();
   Profile().Currency->Set("GD", 5000);
   Store().OnVirtualCurrencyChanged.Raise("GD");
-  EXPECT_EQ(Page().View().GoldsValue->text, "5000");  // "5,000" is five in German and Russian
+  EXPECT_EQ(Page().View().GoldsValue->text, "5000");  // not "5,000", which means five in German and Russian
 }
 
 TEST_F(BoxesTest, APurchaseThatFailsCanBeTriedAgain) {
@@ -160,13 +161,13 @@ TEST_F(BoxesTest, APurchaseThatFailsCanBeTriedAgain) {
   EXPECT_EQ(Page().AvailableBoxes(), 6);
 }
 
-// --- what is in them ---
+// --- the contents of boxes ---
 
 TEST_F(BoxesTest, TheNumberOfTheBattleDecidesWhatComesUp) {
   OpenBoxes();
   Store().AwardBoxes = {
       {{5, 3, "Golds", 1}, {2, 2, "Parts", 2}, {9, 1, "Credits", 3}, {9, 1, "MedKit", 4}},
-      {{1, 0, "Golds", 1}, {2, 5, "Parts", 2}},  // the first one never comes up
+      {{1, 0, "Golds", 1}, {2, 5, "Parts", 2}},  // the first option has a probability of 0
   };
   struct Case {
     int battles, box;
@@ -185,7 +186,7 @@ TEST_F(BoxesTest, TheNumberOfTheBattleDecidesWhatComesUp) {
   }
 }
 
-// All that is shown was granted, the league's bonus too.
+// Everything that is shown was also granted, including the league's bonus.
 TEST_F(BoxesTest, BalancesAgreeWithWhatIsShown) {
   OpenBoxes();
   FillTable({{1, 1, "Golds", 9}, {1, 1, "Parts", 5}, {1, 1, "WeaponKit", 1}, {1, 1, "Credits", 30}});
@@ -196,7 +197,7 @@ TEST_F(BoxesTest, BalancesAgreeWithWhatIsShown) {
   const auto before = balances();
   const std::string counter = Page().View().GoldsValue->text;
   Tap(Box(0));
-  Play(1);  // it opens
+  Play(1);  // the box opens
   EXPECT_GT(Golds(), before[0]);
   EXPECT_EQ(Page().View().GoldsValue->text, counter) << "nobody has seen them yet";
   for (int i = 1; i < 4; ++i) Tap(Box(i));
@@ -213,11 +214,11 @@ TEST_F(BoxesTest, BalancesAgreeWithWhatIsShown) {
   }
 }
 
-// A fast hand opens the next box before the service has told of the last one.
+// Players can open the next box before the service has answered about the last one.
 TEST_F(BoxesTest, NobodyGetsMoreBlueprintsThanAnItemNeeds) {
   OpenBoxes();
   FillTable(std::vector<AwardBoxDataItem>(4, {1, 1, "Blueprint", 9}));
-  Profile().Progress.CurrentLevel = 2;  // there is little to choose from
+  Profile().Progress.CurrentLevel = 2;  // few items have blueprints at this level
   std::map<std::string, int> given;
   for (int i = 0; i < 4; ++i) {
     Box(i).OnLootboxClick();
@@ -254,7 +255,7 @@ TEST_F(BoxesTest, TheFirstBoxOfTheFirstMatchBringsAWholeWeapon) {
   EXPECT_TRUE(Box(6).View().RewardCurrency_01->ActiveSelf());
 }
 
-// --- what can go wrong ---
+// --- errors ---
 
 TEST_F(BoxesTest, ABoxOfAFaultyTableCountsAsOpened) {
   OpenBoxes();
@@ -270,7 +271,8 @@ TEST_F(BoxesTest, WhatIsRefusedIsFaded) {
   Tap(Box(0));
   Play(0.5f);
   EXPECT_FALSE(IsFaded(Box(0)));
-  Store().GetReward(3, EncodeReward({Type::Credits, 1}), "", -1, false, {});  // on another device
+  // Opens the box as another device would.
+  Store().GetReward(3, EncodeReward({Type::Credits, 1}), "", -1, false, {});
   Tap(Box(3));
   Play(0.5f);
   EXPECT_TRUE(IsFaded(Box(3)));
@@ -284,7 +286,7 @@ TEST_F(BoxesTest, WhatIsRefusedIsFaded) {
   EXPECT_TRUE(CanQuit());
 }
 
-// It takes requests and gives no answer.
+// The service accepts requests but doesn't answer.
 TEST_F(BoxesTest, ASilentServiceLetsThePlayerGoHome) {
   OpenBoxes();
   Http::Mount("http://silent", [](const HttpRequest& request) {
@@ -304,7 +306,7 @@ TEST_F(BoxesTest, ASilentServiceLetsThePlayerGoHome) {
   EXPECT_EQ(Scenes::Active().name, "MainScene");
 }
 
-// --- the rows of rewards ---
+// --- rewards of the other modes ---
 
 TEST_F(BoxesTest, MonstersBringWhatTheScoreIsWorth) {
   const auto balances = [] { return std::array{Golds(), Profile().Currency->Get("CS")}; };
@@ -334,7 +336,8 @@ TEST_F(BoxesTest, ATournamentShowsScorePlaceAndRewards) {
 
 TEST_F(BoxesTest, AMatchThatTheServiceRefusesShowsNothingAndKeepsNobody) {
   Open("ResultsGV", 0);
-  for (int i = 0; i < 5; ++i) Store().GravemoorMatchEnded(1, 1);  // more than can be played
+  // Reports more matches than anybody could have played in this time.
+  for (int i = 0; i < 5; ++i) Store().GravemoorMatchEnded(1, 1);
   Open("ResultsGV", 1);
   const auto items = FindAll<MatchRewards::TournamentRewardItemView>();
   EXPECT_EQ(items.size(), 4u);

@@ -1,4 +1,4 @@
-// Two whole games, and a third player without one: he speaks the rooms' language and says what no game says.
+// Two complete games and Eve, a third player without one. She sends messages that no game would send.
 #include "engine/scene/frame.h"
 #include "game/ai/ai_sync.h"
 #include "game/ai/bot_events.h"
@@ -22,7 +22,7 @@ class CheaterTest : public MatchGames {
     });
   }
 
-  // Into the match of both, by Ann's service.
+  // Connects Eve to the match, through the rooms service in Ann's process.
   void LetIn(const std::string& name) {
     if (isAnn) {
       eve = std::make_unique<BareClient>(clock, name);
@@ -41,7 +41,7 @@ class CheaterTest : public MatchGames {
     return bots;
   }
 
-  std::unique_ptr<BareClient> eve;  // in Ann's process
+  std::unique_ptr<BareClient> eve;  // only in Ann's process
 };
 
 TEST_F(CheaterTest, NobodyEntersUnderAnothersName) {
@@ -75,7 +75,7 @@ TEST_F(CheaterTest, OnlyTheMasterMakesBotsAndWritesTheirScores) {
       eve->session.Call(fake, "SyncDie", death.Written(), false);
     }
   }
-  Play(6);  // a bot that has died comes back after five seconds
+  Play(6);  // dead bots return after five seconds
   EXPECT_EQ(Bots().size(), bots);
   for (const kv_AISync* bot : Bots()) {
     EXPECT_LT(bot->score, 5000);
@@ -97,7 +97,7 @@ TEST_F(CheaterTest, NobodyBuriesTheOthersInKits) {
 TEST_F(CheaterTest, NobodyBuriesTheOthersInGrenades) {
   Enter(GameMode::FFA);
   LetIn("Eve");
-  if (isAnn) Rooms::SetMaster(Rooms::FindPlayer(3));  // whose the bots are then
+  if (isAnn) Rooms::SetMaster(Rooms::FindPlayer(3));  // makes Eve's client the one that controls the bots
   Play(0.1f);
   if (isAnn) {
     const int view = ViewOf(*Bots().front());
@@ -108,10 +108,10 @@ TEST_F(CheaterTest, NobodyBuriesTheOthersInGrenades) {
   EXPECT_EQ(FindAll<kv_Grenade>().size(), 40u);
 }
 
-// The service closes the line of a game that says too much. Nobody may be made to by what others say.
+// The rooms service closes the connection of games that send too much. What others send mustn't cause that.
 TEST_F(CheaterTest, WhoTellsOfHitsWithoutEndLosesHisLineAlone) {
   Enter(GameMode::FFA);
-  Manager().SetBotCanSpawn(false);  // they would end her life, and with it the hits
+  Manager().SetBotCanSpawn(false);  // bots could kill Ann, which would end the hits
   Deploy();
   Play(0.5f);
   kv_OnDamageInfo harmless;
@@ -132,7 +132,7 @@ TEST_F(CheaterTest, NobodyLosesHisLineByCountingWaves) {
   Play(0.1f);
   const MorkinSpawnManager& waves = *Manager().MorkinSpawnManager;
   const int before = waves.WavesCount;
-  for (const float pause : {2.0f, 0.1f}) {  // the service takes 800 calls at once
+  for (const float pause : {2.0f, 0.1f}) {  // the service accepts bursts of 800 calls
     for (int i = 0; isAnn && i < 700; ++i) eve->session.Call(ViewOf(waves), "SyncNewWave", {}, false);
     Play(pause);
   }

@@ -1,4 +1,4 @@
-// The console's commands in the whole game, in the menu and among fighting bots.
+// The console's commands in the complete game, in the menu and during a match with bots.
 #include "app/autopilot.h"
 #include "app/rooms.h"
 #include "app/services.h"

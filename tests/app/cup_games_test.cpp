@@ -1,5 +1,5 @@
-// Two whole games in a cup on one server: into the same match, onto the same board, and home with their
-// prizes.
+// Two complete games in a tournament on the same server. They play a match together, appear in the same
+// ranking, and receive their prizes.
 #include "game/framework/services/localization_text.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
@@ -23,7 +23,7 @@ class CupGamesTest : public SquadGames {
     PressWithin(2, "GameModeActiveButton");
     PressWithin(25, "cup_ok");
   }
-  // Both games play for so long. This one presses the button as soon as it can, unless it only looks on.
+  // Runs both games for this time. If `presses` is set, this game presses the button as soon as possible.
   void PressWithin(float seconds, const std::string& name, bool presses = true) {
     for (float passed = 0; passed < seconds; passed += 0.5f) {
       if (presses && CanPress(name)) Press(name), presses = false;
@@ -31,7 +31,7 @@ class CupGamesTest : public SquadGames {
     }
     EXPECT_FALSE(presses) << name << " doesn't come";
   }
-  // With as many points, in a match that ends at once.
+  // Plays a match that ends at once with this score.
   void Score(int points) {
     PlayerProperties::PostScore(Rooms::LocalPlayer(), points);
     Play(1);
@@ -44,7 +44,7 @@ class CupGamesTest : public SquadGames {
     Play(20);
     if (Panel::Top()) Panel::Top()->Decline();  // an offer
   }
-  // "1: 120, 2: 60"
+  // Returns the ranking, such as "1: 120, 2: 60".
   static std::string Board() {
     std::string all;
     for (const auto& row : Find<LeaderboardsTournamentView>()->LeaderboardItems.Shown())
@@ -57,8 +57,8 @@ class CupGamesTest : public SquadGames {
 TEST_F(CupGamesTest, TwoMeetInAMatchAndGetThePrizesOfTheirPlaces) {
   GoOver();
   PressWithin(2, "btnBattle");
-  WorsenBobsLine(1, 0);          // neither knows the other's room
-  PressWithin(45, "cup_fight");  // in the same moment
+  WorsenBobsLine(1, 0);          // so slow that neither of them finds the other's room in time
+  PressWithin(45, "cup_fight");  // at the same moment
   WorsenBobsLine(0, 0);
   ASSERT_TRUE(Find<kv_RoomMenu>());
   EXPECT_EQ(Rooms::Players().size(), 2u);
@@ -72,7 +72,8 @@ TEST_F(CupGamesTest, TwoMeetInAMatchAndGetThePrizesOfTheirPlaces) {
   EXPECT_TRUE(Find<PopupYourRewardView>());
 }
 
-// Her line breaks as she goes back into the career, and she is quick: the menu opens anew over her squad.
+// Ann's connection breaks while she returns to the career mode. She presses the buttons so quickly that the
+// menu is opened again after she has created a squad.
 TEST_F(CupGamesTest, WhoGathersASquadBeforeHisMenuIsReadyIsNotShutIn) {
   GoOver();
   if (isAnn) Press("btnCareer");

@@ -1,4 +1,4 @@
-// One person with one account and as many tournament players as he likes to invent.
+// A single account that invents many players in the tournament service.
 #include "app/service_host.h"
 #include "engine/storage/files.h"
 #include "services/tournaments/game_key.h"
@@ -20,7 +20,7 @@ class CupPlacesTest : public WorldTest {
     const Json identity{{"kind", IdentityKind::Custom}, {"value", name}};
     return AskBackend("", "Login", {{"identity", identity}, {"create", true}}).at("sessionTicket");
   }
-  // As the game does when its player goes over to a tournament.
+  // Links a tournament player to an account, as the game does when entering a tournament.
   void GoOver(const std::string& ticket, const TournamentPlayer& player) {
     const Json texts{{"Progress", JsonText(Json{{"tournamentToken", player.token}})},
                      {"Tournament", JsonText(Json{{"currentTournament", "t"}})}};
@@ -59,7 +59,8 @@ TEST_F(CupPlacesTest, AnAccountHasOnePlaceHoweverManyPlayersItInvents) {
   Enter(ann);
   clock.Advance(60);
   Ask(ann, "PUT", match + "/score", {{"score", 50}});
-  EXPECT_EQ(Ask(ann, "GET", match + "/leaderboard").status, 204);  // nobody's player
+  // The tournament player doesn't belong to an account yet.
+  EXPECT_EQ(Ask(ann, "GET", match + "/leaderboard").status, 204);
   GoOver(SignIn("ann"), ann);
 
   const std::string eve = SignIn("eve");
@@ -74,7 +75,7 @@ TEST_F(CupPlacesTest, AnAccountHasOnePlaceHoweverManyPlayersItInvents) {
   const Json board = Json::parse(Ask(ann, "GET", match + "/leaderboard").body);
   EXPECT_EQ(board.at("leaderboard").size(), 2u);
   EXPECT_EQ(board.at("currentPlayer").at("rank"), 2);
-  EXPECT_EQ(board.at("leaderboard").at(0).at("score"), 129);  // of the last one alone
+  EXPECT_EQ(board.at("leaderboard").at(0).at("score"), 129);  // only the last invented player counts
 }
 
 }

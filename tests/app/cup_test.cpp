@@ -1,5 +1,5 @@
-// A whole cup in the real menu, by its buttons: over to the tournament, onto the board, and home with the
-// prize.
+// A whole tournament in the real menu, played with its buttons: entering it, the ranking, and the return with
+// a prize.
 #include "app/rooms.h"
 #include "app/services.h"
 #include "content/content.h"
@@ -48,7 +48,7 @@ class CupTest : public WorldTest {
       popup.photonConnection = &Hub();
     });
   }
-  // A newcomer who has reached the level for it.
+  // Enters the tournament as a new player who has just reached the required level.
   void GoOver() {
     Scenes::Load("MainScene");
     for (const char* name : {"btnAgree", "btnContinue", "btnSignIn"}) Choose(name);
@@ -65,7 +65,7 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
   const LogLines log;
   GoOver();
 
-  // A battle, which nobody has to fight here.
+  // Reports a match, without playing it.
   auto& service = *GameOnAPI::Instance();
   Hub().gameOnManager->EnterMatch([] {}, [] { ADD_FAILURE(); });
   Play(0.2f);
@@ -73,7 +73,7 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
   service.SubmitScore(GameOnManager::currentMatchId, 120);
   Play(0.2f);
 
-  Profile().Progress.KillSignColor = "FF0000";  // since the service has heard of him
+  Profile().Progress.KillSignColor = "FF0000";  // changed since the service has received the player's data
   auto& board = *Hub().Get<MenuPages>()->Find<LeaderboardsTournamentController>();
   board.Owner().SetActive(true);
   Play(0.5f);
@@ -87,7 +87,8 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
 
   const std::vector<std::string> secrets{service.PlayerToken(), service.SessionId(), service.SessionApiKey(),
                                          service.gamePubKey};
-  DestroyNow(&service.Owner());  // he has closed the game, and opens it when the cup is over
+  // The player closes the game, and starts it again when the tournament is over.
+  DestroyNow(&service.Owner());
   clock.Advance(3 * 86400);
   Scenes::Load("MainScene");
   const int golds = Profile().Currency->Get(PlayerCurrencyType::Golds);
@@ -100,7 +101,7 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
   Play(3);
   std::vector<std::string> amounts;
   for (const auto* tile : FindAll<RewardItemData>()) amounts.push_back(tile->_count->text);
-  EXPECT_THAT(amounts, testing::Contains("300"));  // in the chest of Golds
+  EXPECT_THAT(amounts, testing::Contains("300"));  // the Golds in the chest
 
   for (const std::string& secret : secrets) {
     ASSERT_FALSE(secret.empty());
@@ -148,7 +149,7 @@ TEST_F(CupTest, WithoutItsServiceOneLeadsBackIntoACareerBattle) {
   GoOver();
   Http::Mount(Addresses::Tournaments(), [](const HttpRequest&) { return HttpAnswer{.error = "no route"}; });
   Scenes::Load("MainScene");
-  Play(2);  // until the old one has gone
+  Play(2);  // until the old menu has gone
   Choose("btnCareer");
   Play(4);
   Choose("btnBattle");
@@ -168,7 +169,7 @@ TEST_F(CupTest, ALateMatchTakesNobodyAwayFromTheStore) {
   Play(1);
   EXPECT_FALSE(CanPress("btnStore"));
   Play(5);
-  Panel::Top()->Choose(0);  // he reads that the service doesn't answer
+  Panel::Top()->Choose(0);  // closes the message that the service doesn't answer
   Choose("btnStore");
 }
 
@@ -209,7 +210,7 @@ TEST_F(CupTest, ACupThatIsOverIsLeftAlsoByWhoseClockIsBehind) {
   PopupManager::Instance()->CloseAllPopups();
   clock.Advance(Hub().gameOnManager->currentTournamentInfo->UntilEnd().TotalSeconds());
   SetClock behind(clock.Utc() - TimeSpan::FromSeconds(7200), clock.ZoneOffset());
-  Clock::SetShared(&behind);  // the service keeps the right one
+  Clock::SetShared(&behind);  // the service's clock is correct, only this game's is two hours behind
   Choose("btnBattle");
   Choose("cup_fight");
   Play(1);

@@ -1,4 +1,4 @@
-// What a player sees of a hit.
+// What players see when they are hit.
 #include "game/player/damage_indicator.h"
 
 #include "content/content.h"
@@ -58,16 +58,16 @@ class HitMarksTest : public PlayerInField {
   }
 };
 
-// A dozen hits one after the other: there are ten marks.
+// Hits the player twelve times. There are only ten marks, which are reused.
 TEST_F(HitMarksTest, PointToTheAttackerAndGo) {
   struct Case {
     Vec3 attacker;
-    Vec2 mark;  // from the middle of the screen
+    Vec2 mark;  // relative to the middle of the screen
   };
   const Case cases[] = {
       {{0, 5, 9}, {0, 80}}, {{9, 1, 0}, {80, 0}}, {{0, 1, -9}, {0, -80}}, {{-9, 1, 0}, {-80, 0}}};
   for (int hit = 0; hit < 12; ++hit) {
-    if (hit == 8) Controls::updateTouchPad.Raise(0, -12.5f);  // he looks down from a tower
+    if (hit == 8) Controls::updateTouchPad.Raise(0, -12.5f);  // the player looks down, as from a tower
     const Case& one = cases[hit % 4];
     Hit(1, one.attacker);
     ASSERT_EQ(Marks().size(), 1u) << hit;

@@ -1,4 +1,4 @@
-// The card of whoever has killed the player.
+// The card that shows who has killed the player.
 #include "app/services.h"
 #include "content/content.h"
 #include "content/match_ui/death.h"
@@ -19,7 +19,7 @@ class DeathCardTest : public WorldTest {
     StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
     SceneObject& hud = Pieces::NewScreen("UI");
-    hud.SetActive(false);  // while it is put together
+    hud.SetActive(false);  // inactive until it is complete
     screen = &AddDeath(hud, AddGreyVeil(hud));
     hud.SetActive(true);
     PlayFrame();
@@ -44,7 +44,8 @@ TEST_F(DeathCardTest, TellsWhoItWasAndCountsDown) {
   EXPECT_EQ(screen->timer->currentValueText->text, "00");
   EXPECT_TRUE(screen->timer->Owner().Active());
   Show("Bob", "../../../secret", "");
-  EXPECT_EQ(View().KillerIcon->sprite->Name(), "image_killsign_03");  // rather the last one than none
+  // An invalid sign is ignored: the previous one stays.
+  EXPECT_EQ(View().KillerIcon->sprite->Name(), "image_killsign_03");
   screen->Hide();
   EXPECT_FALSE(View().KillerName->Owner().Active());
 }

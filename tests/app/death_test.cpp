@@ -1,4 +1,4 @@
-// What the dead see.
+// What players see after their death.
 #include "engine/base/text.h"
 #include "engine/physics/colliders.h"
 #include "engine/picture/camera.h"
@@ -25,7 +25,7 @@ namespace {
 
 class DeathTest : public MatchGames {
  protected:
-  // The other one, in the game of whoever strikes.
+  // Kills the other player.
   static void Strike() { Strike(*FindByTag("Enemy")); }
   static void Strike(SceneObject& victim) {
     kv_OnDamageInfo hit;
@@ -136,7 +136,7 @@ TEST_F(DeathTest, WhoFallsByHimselfSeesHisOwnBody) {
     EXPECT_FALSE(View().playerGO->Active());
     EXPECT_LT(Distance(Eye(), place), 6);
   }
-  Menu()->ShowPause();  // another weapon for the next life
+  Menu()->ShowPause();  // to choose another weapon for the next life
   Play(0.1f);
   EXPECT_FALSE(IsShown() || Find<kv_Ragdoll>());
 }
@@ -170,7 +170,7 @@ TEST_F(DeathTest, AgainstTheMonstersOneWatchesTheOthersWhileTheyLast) {
     Find<kv_AFKDectect>()->m_AFKTime = 5;
     Fall();
   }
-  Play(9);  // the ragdoll has gone, and she has touched nothing
+  Play(9);  // the body has disappeared, and Ann hasn't pressed anything
   ASSERT_TRUE(Menu());
   const auto expectSeen = [](const std::string& name, bool othersLeft) {
     EXPECT_TRUE(IsShown() && View().watchingGO->Active());
@@ -189,7 +189,7 @@ TEST_F(DeathTest, AgainstTheMonstersOneWatchesTheOthersWhileTheyLast) {
   Play(1.2f);
   if (isAnn) {
     expectSeen("Cid", true);
-    DestroyNow(FindByName("Cid"));  // he has left
+    DestroyNow(FindByName("Cid"));  // Cid leaves the match
   }
   Play(1.2f);
   if (isAnn) {
@@ -213,7 +213,7 @@ TEST_F(DeathTest, AgainstTheMonstersOneWatchesTheOthersWhileTheyLast) {
   }
 }
 
-// Whoever leads the monsters: each game tells its own player.
+// Each game warns its own player, no matter which one controls the monsters.
 TEST_F(DeathTest, AGuestWhoHidesFromTheMonstersOnAWallDies) {
   Enter(GameMode::GV);
   Deploy();

@@ -1,4 +1,4 @@
-// The second half of a double click buys nothing, whatever the first half has closed or opened.
+// The second half of a double click never buys anything, whatever the first click has opened or closed.
 #include "content/menu/visit_popups.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/costly.h"
@@ -21,7 +21,7 @@ constexpr std::array kPages{"Store", "Shop", "Equipment", "Weapons", "Chest", "L
 
 class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
  protected:
-  // A button that costs nothing, and how one comes to see it.
+  // A button that costs nothing, where it is, and how to open the page that has it.
   struct Way {
     std::string name;
     std::function<void()> open;
@@ -40,7 +40,7 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
   static bool Costs(const SceneObject* control) {
     return control && control->Get<Costly>() && control->Get<Button>()->interactable;
   }
-  // The menu opens anew for a cup and for the career.
+  // These popups load the menu again, for a tournament or for the career mode.
   static bool LeavesMenu(const SceneObject& popup) {
     return popup.Get<PopupGameModeView>() || popup.Get<PopupTournamentBecomeMember>() ||
            popup.Get<PopupTournamentFinishedView>();
@@ -80,7 +80,7 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
   TabsController* TabsOf(const std::string& page) const {
     return menu->Owner().FindChild("Pages/" + page)->GetBelow<TabsController>(true);
   }
-  std::vector<SceneObject*> TabsIn(const std::string& page) const {  // none: one that is no tab
+  std::vector<SceneObject*> TabsIn(const std::string& page) const {  // null stands for pages without tabs
     return TabsOf(page) ? TabsOf(page)->Owner().Children() : std::vector<SceneObject*>{nullptr};
   }
   void CloseAll() const {
@@ -97,7 +97,7 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
     Show(page, tab);
     Play(0.7f);
   }
-  // On a button that fills the screen.
+  // Opens a page with a click on a button that fills the screen.
   void OpenByPressAt(Vec2 place, const std::string& page, SceneObject* tab) const {
     CloseAll();
     SceneObject& screen = Create("Screen");
@@ -125,7 +125,7 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
       PlayFrame();
     }
   }
-  // As the service has it.
+  // Returns what the player owns, according to the service.
   static std::string Possessions() {
     Reload();
     std::string all = JsonText(*Profile().Currency);
@@ -138,7 +138,7 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
 
 TEST_P(DoubleClickTest, BuysNothingBelowThePopupThatItCloses) {
   const std::vector<Way> ways = WaysOutOfPopups();
-  int prices = 0;  // that lie under one of them
+  int prices = 0;  // number of price buttons below the buttons of popups
   for (const std::string page : kPages) {
     for (SceneObject* tab : TabsIn(page)) {
       Open(page, tab);

@@ -1,4 +1,4 @@
-// Armour and looks: what is only tried on, and what is worn from then on.
+// Armour and looks: the difference between trying something on and wearing it.
 #include "engine/ui/slider.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/screens/toggle_button.h"
@@ -54,7 +54,7 @@ class DressingTest : public OnPage {
     Tap(view.btnChoose);
     Play(0.3f);
   }
-  // The next load puts it on him.
+  // The figure wears the skin after the profile is loaded again.
   static std::string GiveSkin(const std::string& piece) {
     const std::string skin = FindItem<BodyPartItem>(piece)->Skins.back();
     Profile().Items.Get(piece)->SkinUid = skin;
@@ -62,10 +62,10 @@ class DressingTest : public OnPage {
     Reload();
     return skin;
   }
-  static std::vector<std::string> Look() {  // which goes to other players as it is stored
+  static std::vector<std::string> Look() {  // the look that is stored and sent to other players
     return Customization::DeserializeSet(Loadout().CustomizationSet)->ActiveItems;
   }
-  std::vector<std::string> Shown() const {  // on the figure, and its gun
+  std::vector<std::string> Shown() const {  // the things and the gun that the figure wears
     auto things = ownFigure.Sets.Get(ownFigure.CurrentSetName())->ActiveItems;
     if (const auto* gun = ownFigure.Owner().GetBelow<kv_Gun>()) things.push_back(std::to_string(gun->GunID));
     return things;
@@ -122,7 +122,7 @@ TEST_F(DressingTest, ATonesAndABoughtHairstyleAreKept) {
   Play(1);
   Find<EquipmentCustomizationController>()->View().HairSlider->SetValue(20);
   Play(1);
-  Reload();  // as each purchase does, while the page lies open
+  Reload();  // every purchase does this, here while the page is open
   EXPECT_EQ(Balance("CS"), before - price);
   EXPECT_THAT(Loadout().CustomizationSet, HasSubstr(uid));
   EXPECT_NEAR(Customization::DeserializeSet(Loadout().CustomizationSet)->HairColorFactor, 0.2f, 0.001f);
@@ -159,7 +159,7 @@ TEST_F(DressingTest, APieceOnTrialLeavesEveryLoadoutThatHoldsIt) {
   EXPECT_THAT(Look(), UnorderedElementsAreArray(look));
 }
 
-// All is free there.
+// Everything is free during a tournament.
 TEST_F(DressingTest, AfterACupEverybodyHasHisOwnThingsBack) {
   Profile().WeaponOf(kDoorman)->Assembled = Profile().Items.Get(kVest)->Assembled = true;
   Loadout().PrimaryWeaponID = kDoorman;
@@ -181,15 +181,16 @@ TEST_F(DressingTest, AfterACupEverybodyHasHisOwnThingsBack) {
   EXPECT_EQ(Loadout().ArmorSet.Get("BodyArmor"), kVest);
   EXPECT_THAT(Look(), UnorderedElementsAreArray(look));
 
-  TriedLoadout kept(Loadout());  // since the cup, with a character
+  TriedLoadout kept(Loadout());  // was prepared during the tournament, with a character chosen there
   kept.loadout.PrimaryWeaponID = kOtherRifle;
   kept.Store();
   EXPECT_EQ(Loadout().PrimaryWeaponID, kDoorman);
 }
 
-// The next match builds the page anew, so the profile alone knows what was his.
+// The menu is built anew after each match, so only the profile knows what the player had before.
 TEST_F(DressingTest, WhoWasSomebodyElseInACupHasHisOwnThingsBack) {
-  for (const char* other : {"Character_02", "Character_13"}) {  // Corran can hold and wear nothing of them
+  // The Corran character can't use any of the player's things.
+  for (const char* other : {"Character_02", "Character_13"}) {
     Profile().Items[other] = std::make_shared<ItemState>("Character");
     Profile().Items[other]->Paid = true;
   }
@@ -251,7 +252,7 @@ TEST_F(DressingTest, WhoLooksAtAnotherUniverseComesBackToHimself) {
   Choose("Character_02");
   const auto& view = Find<EquipmentCustomizationController>()->View();
   Tap(*view.universes.Shown()[1]);
-  view.BeardSlider->SetValue(20);  // counts for him, too
+  view.BeardSlider->SetValue(20);  // the second character gets this beard colour, too
   Tap(*view.universes.Shown()[0]);
   EXPECT_THAT(Shown(), testing::Contains("Character_02"));
   EXPECT_EQ(view.BeardSlider->Value(), 20);
@@ -273,7 +274,7 @@ TEST_F(DressingTest, WhoBuysMoneyForSomethingStillSeesItOnHim) {
     Select(rows, [&](const auto& row) { return RecordOf(*row).Uid == id; });
     const auto before = Shown();
     EXPECT_THAT(before, testing::Contains(id));
-    Reload();  // as the purchase does
+    Reload();  // every purchase does this
     EXPECT_EQ(Shown(), before);
   };
   const auto own = Shown();
@@ -290,7 +291,7 @@ TEST_F(DressingTest, WhoBuysMoneyForSomethingStillSeesItOnHim) {
   Tap(*FindByName("looks_character"));
   Select(view.universes.Shown(),
          [](const auto& row) { return row->DataItem->UniverseIcon.ends_with("corran_vs_gravemoor"); });
-  tryOn(view.items.Shown(), "Character_13");  // who has other weapons
+  tryOn(view.items.Shown(), "Character_13");  // this character has other weapons
   MenuPages::Of(view)->Back();
   EXPECT_EQ(Shown(), own) << "from the first picture on";
 }
@@ -332,7 +333,7 @@ TEST_F(DressingTest, WhomTheCatalogueHasLostCanBeReplaced) {
   EXPECT_THAT(Look(), testing::Contains("Character_01"));
 }
 
-// He seems to have money that the service doesn't know of.
+// The game shows money that the service doesn't know of.
 TEST_F(DressingTest, WhatTheServiceRefusesIsSaid) {
   PlayFabManager::Instance()->SendGolds(-Balance("GD"));
   PlayFabManager::Instance()->SendCredits(-Balance("CS"));

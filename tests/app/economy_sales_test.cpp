@@ -1,4 +1,4 @@
-// The shipped economy in the hands of the backend service: what it offers can really be had.
+// The game's real economy with the backend service: everything on offer can be bought.
 #include "content/economy/economy.h"
 #include "engine/base/names.h"
 #include "engine/storage/database.h"
@@ -25,7 +25,7 @@ class EconomySalesTest : public WorldTest {
     for (const char* code : {"GD", "CS"}) Ask("AddCurrency", {{"code", code}, {"amount", 1'000'000}});
   }
 
-  // An error fails the test.
+  // Sends a request. If it is refused, the test fails.
   Json Ask(const std::string& operation, Json arguments) {
     const BackendAnswer answer =
         server_.Handle({operation, ticket_, std::move(arguments), "game", ++number_});
@@ -70,8 +70,8 @@ TEST_F(EconomySalesTest, ABoostLengthensThoseOfItsKind) {
   EXPECT_THAT(days, testing::ElementsAre(1, 6));
 }
 
-// As the game fills them: one drop of the drawn option for each slot. Blueprints and skins depend on the
-// player.
+// Fills crates as the game does: one item of the drawn option for each slot. Blueprints and skins are left
+// out, because they depend on the player.
 TEST_F(EconomySalesTest, EveryDrawOfACrateIsGranted) {
   for (const CatalogItem& item : economy_.items) {
     if (item.ItemClass != "Crate" || item.VirtualCurrencyPrices.Empty()) continue;

@@ -11,7 +11,7 @@ CatalogItem& Item(EconomyContent& content, const std::string& id) {
       static_cast<std::size_t>(content.backend.Find(id) - &content.backend.items[0]));
 }
 
-// Changes one place of an item's custom data, such as "/Options/0/Probability".
+// Changes a value in an item's custom data. `place` is a path such as "/Options/0/Probability".
 void Set(EconomyContent& content, const std::string& id, const std::string& place, const Json& value) {
   CatalogItem& item = Item(content, id);
   Json data = Json::parse(item.CustomData);
@@ -28,7 +28,7 @@ void Hold(std::optional<CatalogItem::Contents>& contents, std::vector<std::strin
   contents.emplace().items = std::make_shared<std::vector<std::string>>(std::move(items));
 }
 
-// Copies share these records, so a change gets its own one.
+// Copies of the economy share these records. Returns a separate copy, which can be changed.
 template <class Record>
 Record& Own(std::shared_ptr<Record>& shared) {
   shared = std::make_shared<Record>(*shared);
@@ -292,7 +292,7 @@ TEST_F(EconomyTest, HasEveryProductOfTheStore) {
   for (const std::string& id : products) EXPECT_TRUE(shipped.backend.Find(id)) << id;
 }
 
-// "RF2": the second primary weapon of the Kestrun scout, which is the first shotgun.
+// "RF2" stands for the second primary weapon of the Kestrun scout, which is the first shotgun.
 TEST_F(EconomyTest, SkinBannersSellSkinsOfTheWeaponAtTheirPlace) {
   const auto& skins = *shipped.backend.Find(kStore + "bannerskinreddragrf201")->Bundle->items;
   EXPECT_EQ(skins, std::vector<std::string>{"Kestrun::WeaponSkin::GunID2::RedDragon"});

@@ -1,5 +1,5 @@
-// What one knows of a weapon or a piece of armour, and all that can be bought there, as a signed-in player
-// uses it.
+// The panels of the equipment pages: what they say about a weapon or a piece of armour, and everything that
+// can be bought there.
 #include "content/menu/equipment/panels.h"
 
 #include "app/services.h"
@@ -71,7 +71,8 @@ class EquipmentPanelsTest : public WorldTest {
 
 struct Case {
   const char* name;
-  std::function<void(PlayerSettingsData&, WeaponState&)> change;  // of the rifle that needs blueprints
+  // Changes the state of the rifle that needs blueprints.
+  std::function<void(PlayerSettingsData&, WeaponState&)> change;
   const char* shown;
   bool canTry;
 };
@@ -196,7 +197,7 @@ TEST_F(SkinsTest, ABoughtOneIsPutOnWhileItIsLookedAt) {
 
   Tap(Tile("Camo"));
   FindByName("btnUnlock")->Get<Button>()->Click();
-  Tile("Default").Get<ToggleButton>()->Toggle();  // before the answer
+  Tile("Default").Get<ToggleButton>()->Toggle();  // before the service has answered
   Play(0.5f);
   EXPECT_THAT(State(kRanger).SkinUid, testing::EndsWith("Flames")) << "he looks at another one by now";
   Tap(Tile("Camo"));

@@ -1,4 +1,4 @@
-// How figures step, aim and strike.
+// How figures walk, aim and strike.
 #include "content/content.h"
 #include "content/match/avatars.h"
 #include "engine/animation/animator.h"
@@ -72,7 +72,8 @@ TEST_F(FigureMovesTest, AMonsterLeapsAsItsBrainTells) {
   }
 }
 
-// Two steps a pass: those that are heard come every 0.25 s at a run and every 0.45 s at a walk.
+// Each pass of the animation has two steps. Players hear one every 0.25 s while running, and every 0.45 s
+// while walking.
 TEST_F(FigureMovesTest, FeetKeepPaceWithTheSpeed) {
   for (const auto& [speed, stepTime] : {std::pair(10.0f, 0.25f), {5.4f, 0.5f}}) {
     driver->velocity = {0, 0, speed};

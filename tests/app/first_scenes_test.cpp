@@ -1,4 +1,4 @@
-// The game's own first scenes and texts.
+// The game's real first scenes and texts.
 #include "content/content.h"
 #include "content/texts.h"
 #include "engine/scene/find.h"

@@ -1,4 +1,4 @@
-// Two whole games that look at their friends' pages.
+// Two complete games whose players use the friends page.
 #include "game/match/player_properties.h"
 #include "game/menu/friends/friends.h"
 #include "services/panels/panel.h"
@@ -8,7 +8,7 @@ namespace {
 
 class FriendGamesTest : public SquadGames {
  protected:
-  static std::string Friends() {  // how many are online, of how many
+  static std::string Friends() {  // the number of friends online, and of all friends
     return FindByName("friends_accepted")->FindChild("Label")->Get<Text>()->text;
   }
   void PressAsBob(std::initializer_list<const char*> buttons) {
@@ -42,7 +42,7 @@ TEST_F(FriendGamesTest, WhatTheOtherDoesIsSeenAndAnAcceptedRequestIsNotTakenBack
   Play(0.5f);
   if (isBob) Press("btnAccept");
   Play(0.5f);
-  if (isAnn) Press("btnTakeBack");  // she doesn't know it yet
+  if (isAnn) Press("btnTakeBack");  // Ann's game doesn't know yet that Bob has accepted
   Play(1);
   EXPECT_EQ(Friends(), "Friends (1/1)");
 
@@ -83,7 +83,7 @@ TEST_F(FriendGamesTest, AnOpenSquadsPageTellsWhoseMatchBeginsAndEnds) {
 TEST_F(FriendGamesTest, WhoComesTooLateIntoAFriendsMatchIsTold) {
   BefriendAnnWhilePlaying();
   PressAsBob({"btnJoin"});
-  if (isAnn) Rooms::Leave();  // he still looks at the loader
+  if (isAnn) Rooms::Leave();  // Bob still sees the loading screen
   Play(6);
   ASSERT_EQ(Panel::Top() != nullptr, isBob);
   if (isBob) {

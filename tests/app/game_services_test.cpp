@@ -49,7 +49,7 @@ TEST_F(WorldTest, AServerThatDoesntAnswerOrIsntTrustedIsToldInTheWindowUntilItDo
   EXPECT_THAT(Panel::Top()->Content().text, testing::HasSubstr("far:7700"));
   EXPECT_TRUE(Troubles::Any());
 
-  // It has been started meanwhile, with a certificate that nobody vouches for.
+  // The server is running by now, but with a certificate that isn't trusted.
   const auto distrust = [] {
     for (const std::string& probe : Addresses::Probes())
       Http::Mount(probe, [](const HttpRequest&) { return HttpAnswer{.error = "no", .isUntrusted = true}; });
@@ -66,7 +66,7 @@ TEST_F(WorldTest, AServerThatDoesntAnswerOrIsntTrustedIsToldInTheWindowUntilItDo
   EXPECT_FALSE(Panel::Top());
   EXPECT_FALSE(Troubles::Any());
 
-  // It runs out in mid-match.
+  // The certificate expires during a match.
   Frame::At(Phase::Messages, Rooms::Receive);
   Rooms::SetOffline(true);
   Rooms::Create("room", {});
@@ -83,7 +83,7 @@ TEST_F(WorldTest, TheGameEndsOnceThePlayerHasReadThatHisAccountIsDamaged) {
   const auto folder = Files::PlayerFolder() / "services";
   StartServices({{}, folder, false});
   RegisterContent();
-  const auto log = folder / "backend.db-wal";  // nothing has been brought into the file itself yet
+  const auto log = folder / "backend.db-wal";  // the database's changes are still only in this log
   std::fstream(log, std::ios::in | std::ios::out) << std::string(std::filesystem::file_size(log), 'x');
   Scenes::Load(0);
   Play(1);

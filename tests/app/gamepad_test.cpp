@@ -1,4 +1,4 @@
-// A whole match in the hands of a player who has nothing but a gamepad.
+// A whole match played with nothing but a gamepad.
 #include "app/rooms.h"
 #include "app/services.h"
 #include "content/content.h"
@@ -44,8 +44,9 @@ TEST_F(GamepadTest, ItLeadsFromTheMenuThroughAMatchIntoTheNextOne) {
   Find<MainSceneConnection>()->SetRoundTime(50);
   Choose("btnBattle");
   ASSERT_TRUE(PlayUntil([] {
-    EXPECT_TRUE(!Find<GamePlayHUDController>() || Shows("FadeBlack"));  // nobody sees it empty
-    return Shows("LB");                                                 // what his own buttons do
+    // The display mustn't be seen before it is filled.
+    EXPECT_TRUE(!Find<GamePlayHUDController>() || Shows("FadeBlack"));
+    return Shows("LB");  // the display shows the gamepad's buttons
   }));
   EXPECT_FALSE(Shows("Shift"));
   Choose("deploy");
@@ -60,7 +61,7 @@ TEST_F(GamepadTest, ItLeadsFromTheMenuThroughAMatchIntoTheNextOne) {
   EXPECT_GT(Distance(Avatar()->Position(), start), 1);
   EXPECT_TRUE(Shows("PopupResults"));
   Hold(SDL_CONTROLLER_BUTTON_BACK, false);
-  Push(SDL_CONTROLLER_AXIS_LEFTY, 1);  // back: no gun fires close before a wall
+  Push(SDL_CONTROLLER_AXIS_LEFTY, 1);  // backwards, because guns don't fire right in front of a wall
   Play(0.8f);
   Push(SDL_CONTROLLER_AXIS_LEFTY, 0);
   Push(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 1);
@@ -90,13 +91,13 @@ TEST_F(GamepadTest, ItLeadsFromTheMenuThroughAMatchIntoTheNextOne) {
   EXPECT_TRUE(Input::PointerIsHeld());
   EXPECT_EQ(Gun().GunID, former);
 
-  Push(SDL_CONTROLLER_AXIS_RIGHTY, 1);  // to the ground, where his grenade goes off
+  Push(SDL_CONTROLLER_AXIS_RIGHTY, 1);  // looks down, so that the grenade explodes next to the player
   Play(1);
   Push(SDL_CONTROLLER_AXIS_RIGHTY, 0);
   Avatar()->Get<kv_PlayerDamageManager>()->health = 40;
   Press(SDL_CONTROLLER_BUTTON_LEFTSHOULDER);
   ASSERT_TRUE(PlayUntil([] { return CanPress("deploy"); }));
-  Press(SDL_CONTROLLER_BUTTON_A);  // he stands on it
+  Press(SDL_CONTROLLER_BUTTON_A);  // the button is already selected
   ASSERT_TRUE(PlayUntil(Avatar, 5));
   Play(0.5f);
   EXPECT_NE(Gun().GunID, former);

@@ -1,4 +1,4 @@
-// Weapons and looks in the hands of a player who has nothing but a gamepad.
+// The weapon and looks pages, used with nothing but a gamepad.
 #include "game/menu/equipment/customization_page.h"
 #include "game/menu/equipment/weapon_page.h"
 #include "tests/app/on_page.h"

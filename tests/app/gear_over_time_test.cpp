@@ -1,4 +1,5 @@
-// What becomes of weapons and armour while time passes, pages are visited, and versions of the game change.
+// What happens to weapons and armour when time passes, when pages are opened often, and when the game's
+// version changes.
 #include "game/backend/catalogue/find_item.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/menu/equipment/equipment_list.h"
@@ -21,9 +22,9 @@ SceneObject& PageNamed(const std::string& name) {
   return *Find<MenuHUDController>()->Owner().FindChild("Pages/" + name);
 }
 
-// --- time runs out ---
+// --- upgrades and trials that end ---
 
-// Where the player is when the time of his upgrades and trials is up.
+// The page that is open when the player's upgrades and trials end.
 class GearEndsTest : public OnPage, public testing::WithParamInterface<const char*> {
  protected:
   GearEndsTest() : OnPage(GetParam()) {
@@ -35,7 +36,7 @@ class GearEndsTest : public OnPage, public testing::WithParamInterface<const cha
     const int* gun = std::get_if<int>(&id);
     return gun ? std::to_string(*gun) : std::get<std::string>(id);
   }
-  // The first rifle and jacket are being raised. Others are on trial, in two loadouts.
+  // Starts upgrades of the first rifle and jacket, and trials of others in two loadouts.
   void BeginAll() {
     Profile().WeaponOf(kRanger)->Timestamp = Profile().Items.Get(kJacket)->Timestamp = In(3000);
     Profile().WeaponOf(kLongbarrel)->TrialTimestamp = Profile().Items.Get(kVest)->TrialTimestamp = In(3600);
@@ -87,7 +88,7 @@ TEST_P(GearEndsTest, AlsoWhileTheGameWasClosed) {
 
 INSTANTIATE_TEST_SUITE_P(Pages, GearEndsTest, testing::Values("Home", "Weapons", "Shop"));
 
-// --- a profile from another version ---
+// --- a profile from another version of the game ---
 
 std::string Stored() {
   std::string stored;
@@ -138,11 +139,12 @@ TEST_F(OddProfileTest, EveryPageOpensAndStoresNothingOfItsOwn) {
   EXPECT_EQ(Stored(), before);
 }
 
-// --- many visits ---
+// --- opening pages many times ---
 
 class VisitsTest : public OnPage, public testing::WithParamInterface<const char*> {
  protected:
-  VisitsTest() : OnPage("OwnGame") {}  // below: the first page's visits are reported, and some reports wait
+  // Not on the first page: its visits are reported, and the waiting reports would be counted, too.
+  VisitsTest() : OnPage("OwnGame") {}
   static void Visit(int times) {
     for (int i = 0; i < times; ++i) {
       PageNamed(GetParam()).SetActive(true);

@@ -1,4 +1,4 @@
-// What a player puts on in the menu is what the others of his next match see.
+// What players put on in the menu is what others see in the next match.
 #include "engine/picture/renderers.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
@@ -16,7 +16,7 @@ namespace {
 
 const std::string kVest = "Kestrun::BodyArmor::Armor2", kDesert = "Kestrun::BodySkin::Armor2::Desert",
                   kParting = "Kestrun::Hair::Hair2";
-constexpr float kTone = 20;  // of the hair, of 100
+constexpr float kTone = 20;  // of the hair; the highest value is 100
 
 class GearSeenTest : public SquadGames {
  protected:
@@ -81,7 +81,7 @@ TEST_F(GearSeenTest, InTheNextMatch) {
   if (isBob) Press("btnAccept");
   Play(4);
   AnnPresses("btnStart");
-  Play(24);  // others may still come
+  Play(24);  // the match waits for more players
   Press("deploy");
   std::optional<BaseCustomizationSet> look;
   bool isDusty = false;

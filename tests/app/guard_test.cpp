@@ -1,5 +1,5 @@
-// A kind of unit of its own, put together out of all that there is for one: an eye, a side, orders, cover,
-// and guns in the hands of a real figure.
+// A new kind of unit, built from everything that the game offers for them: a field of view, a side, orders,
+// cover, and guns in the hands of a real figure.
 #include "app/services.h"
 #include "content/content.h"
 #include "engine/animation/animator.h"
@@ -21,7 +21,7 @@ namespace {
 constexpr int kRifle = 1;
 constexpr float kSees = 20;  // metres
 
-// Fires at whom it sees, and takes cover from who hurts it.
+// Fires at everyone it sees, and takes cover from attackers.
 class Guard : public UnitController {
  public:
   Ref<kv_AIGunManager> guns;
@@ -114,7 +114,7 @@ TEST_F(GuardTest, ItSeesFiresStabsAndTakesCover) {
   EXPECT_EQ(guard.AttackTarget(), &intruder);
   EXPECT_EQ(rifle.bulletsLeft, rifle.bulletsPerClip - 1);
 
-  // It strikes at the player's own button, yet his loadout is his.
+  // The guard reacts to the player's melee key, but the player's loadout stays as it is.
   CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
   Input::HoldPointer(true);
   Press(Key::V);

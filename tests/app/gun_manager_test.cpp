@@ -1,4 +1,4 @@
-// What a player in play does with the weapons of his loadout.
+// What players can do with the weapons in their loadout during a match.
 #include "game/weapons/gun_manager.h"
 
 #include "engine/animation/animator.h"
@@ -19,7 +19,7 @@ class GunManagerTest : public AvatarGames {
  protected:
   void Begin() {
     Enter();
-    own->Get<kv_PlayerMovement>()->SetEnabled(false);  // there is no ground
+    own->Get<kv_PlayerMovement>()->SetEnabled(false);  // there is no ground to stand on
     guns = own->GetBelow<kv_GunManager>();
     ASSERT_TRUE(guns && guns->CurrentGun());
     Frame::At(Phase::Messages, [this] {
@@ -32,7 +32,7 @@ class GunManagerTest : public AvatarGames {
     CrossPlatformInputManager::Touch().Release(button);
   }
   Ref<kv_GunManager> guns;
-  std::string next;  // a button that goes down in the coming frame
+  std::string next;  // the button that is pressed in the next frame
 };
 
 }
@@ -43,7 +43,7 @@ TEST_F(GunManagerTest, TheLoadoutsGunIsInHandFiresAndReloads) {
   EXPECT_EQ(gun.GunID, guns->CurrentLoadout()->PrimaryWeaponID);
   EXPECT_TRUE(gun.Owner().Active());
   EXPECT_TRUE(gun.R_GunBody->IsBelow(*guns->animatorContainer));
-  EXPECT_FALSE(guns->TakeCurrentWeapon());  // it is drawn
+  EXPECT_FALSE(guns->TakeCurrentWeapon());  // it is already in the hand
   for (const Renderer* part : own->GetBelow<kv_BodyPartManager>()->Owner().GetAllBelow<Renderer>(true))
     EXPECT_EQ(part->castsShadows, Renderer::Shadows::Only);
 
@@ -69,7 +69,7 @@ TEST_F(GunManagerTest, ABladeStrikesAndTheGunComesBack) {
   EXPECT_FALSE(guns->Gun(blade)->Owner().Active());
 
   Hold("AttackMelee", 0.1f);
-  guns->SetEnabled(false);  // as when he dies
+  guns->SetEnabled(false);  // the same happens when the player dies
   EXPECT_EQ(guns->CurrentGunID(), gun);
 }
 
@@ -85,7 +85,7 @@ TEST_F(GunManagerTest, OnlyAStabOrThrowThatFollowsEndsAReload) {
   Hold("Reload", 0.1f);
   ASSERT_TRUE(gun.isReloading);
   ASSERT_NE(gun.Animat->speed, 1);
-  blade.nextFireTime = Time::Now() + 1;  // it has just struck
+  blade.nextFireTime = Time::Now() + 1;  // the blade has just been used, so it can't strike yet
   Hold("AttackMelee", 0.1f);
   CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
   Input::HoldPointer(true);

@@ -1,4 +1,4 @@
-// What the player's devices do to the window, and what the game makes of it.
+// What keyboard, mouse, gamepads and touch screens send to the window, and what the game makes of it.
 #include <SDL.h>
 
 #include "content/pieces.h"
@@ -110,13 +110,14 @@ TEST_F(HandsTest, MouseFingerAndKeysReachTheWidgetsUnderThem) {
 TEST_F(HandsTest, TheEndOfWhatIsTypedIsSeen) {
   InputField& field = Child<InputField>(screen, "Name");
   field.place = {Anchor::BottomLeft, {60, 60}, {600, 90}};
-  const auto caretAt = [&](const std::string& text) {  // 0 in the field's left edge, 1 in its right one
+  const auto caretAt = [&](const std::string& text) {  // 0: at the field's left edge; 1: at its right edge
     field.text = text;
     Next();
     const Rect rect = field.ScreenRect();
     const auto picture = window->Picture();
     const int row = picture->Height() - static_cast<int>(rect.Centre().y);
-    for (float x = rect.x + 3; x < rect.Max().x - 3; ++x) {  // within its frame, which is orange, too
+    // Skips the field's frame, which is orange like the caret.
+    for (float x = rect.x + 3; x < rect.Max().x - 3; ++x) {
       const std::uint8_t* pixel = &picture->Pixels()[(row * picture->Width() + static_cast<int>(x)) * 4];
       if (pixel[0] > 2 * pixel[2] + 60) return (x - rect.x) / rect.width;
     }
@@ -196,13 +197,13 @@ TEST_F(HandsTest, WhatAnotherWindowTakesFromHisHandsHeHasntLetGo) {
   const std::vector<std::function<void(Uint8)>> ways{
       [&](Uint8 state) { PressKey(SDL_SCANCODE_G, state); },
       [&](Uint8 state) {
-        if (!state) PressFinger(SDL_FINGERMOTION, grenade);  // it never rests quite still
+        if (!state) PressFinger(SDL_FINGERMOTION, grenade);  // fingers always move a little
         PressFinger(state ? SDL_FINGERDOWN : SDL_FINGERUP, grenade);
       }};
   for (const auto& press : ways) {
     press(SDL_PRESSED);
     EXPECT_TRUE(Controls::GetButton("AttackGrenade"));
-    SDL_Event taken{.type = SDL_KEYUP};  // the system takes the keys before it says why
+    SDL_Event taken{.type = SDL_KEYUP};  // when a window loses the focus, the system releases its keys first
     taken.key.keysym.scancode = SDL_SCANCODE_G;
     SDL_PushEvent(&taken);
     Window(SDL_WINDOWEVENT_FOCUS_LOST);
@@ -228,7 +229,7 @@ TEST_F(HandsTest, AGamepadThatFallsAsleepTakesOnlyWhatItHeld) {
   Next();
   const auto runsAndFires = [] { return Input::RawAxis("Vertical") == 1 && Controls::GetButton("Attack"); };
   EXPECT_TRUE(runsAndFires());
-  idle.Push(SDL_CONTROLLER_AXIS_LEFTY, 900);  // no stick rests quite still
+  idle.Push(SDL_CONTROLLER_AXIS_LEFTY, 900);  // sticks always move a little
   Next();
   EXPECT_TRUE(runsAndFires());
   idle.FallAsleep();
@@ -271,7 +272,7 @@ TEST_F(HandsTest, AGamepadPointsInMenusAndFightsInMatches) {
   button.OnClick.Add([&] { ++clicks; });
   Move(button.ScreenRect().Centre() - Vec2(60, 0));
   PushAxis(SDL_CONTROLLER_AXIS_RIGHTX, 32767);
-  PushAxis(SDL_CONTROLLER_AXIS_RIGHTX, 1000);  // at rest again
+  PushAxis(SDL_CONTROLLER_AXIS_RIGHTX, 1000);  // released
   const float pointed = Input::PointerPosition().x;
   EXPECT_GT(pointed, button.ScreenRect().Centre().x - 60);
   PressButton(SDL_CONTROLLER_BUTTON_A);
@@ -307,7 +308,7 @@ TEST_F(HandsTest, WhatIsHeldAsAPageComesChoosesNothingThere) {
     Next();
     Move({1, 1}, 1);
     EXPECT_FALSE(isReached());
-    push(false);  // a worn stick rests askew
+    push(false);  // worn sticks don't return exactly to the middle
     push(true);
     EXPECT_TRUE(isReached());
     push(false);

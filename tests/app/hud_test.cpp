@@ -1,4 +1,4 @@
-// The heads-up display as a player reads it.
+// The heads-up display, as players read it.
 #include "content/match_ui/hud.h"
 #include "content/content.h"
 #include "content/pieces.h"
@@ -23,7 +23,7 @@ class HudTest : public WorldTest {
     RegisterContent();
     CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
     SceneObject& screen = Pieces::NewScreen("UI");
-    screen.SetActive(false);  // while it is put together
+    screen.SetActive(false);  // inactive until it is complete
     pad = &screen.AddChild("Controls").Add<TouchPad>();
     hud = &BuildHud(screen);
     screen.SetActive(true);
@@ -32,7 +32,7 @@ class HudTest : public WorldTest {
   }
   ~HudTest() override { kv_GameManager::isAlive = false; }
 
-  // The words that can be seen below the object of this name, from the back to the front.
+  // Returns the visible texts below the object of this name, from back to front.
   static std::string WordsOf(std::string_view name) {
     std::string words;
     const SceneObject* object = FindByName(name);
@@ -68,7 +68,7 @@ TEST_F(HudTest, ACountdownShowsTheSecondsLeftAndThenGoes) {
 
   timer.Init(1, nullptr, 0.5f);
   Play(1.3f);
-  timer.Init(2, nullptr, kForever);  // while the last one was about to hide
+  timer.Init(2, nullptr, kForever);  // starts it again while it is about to hide
   Play(1);
   EXPECT_TRUE(timer.Activated());
   Play(2);
@@ -97,10 +97,10 @@ TEST_F(HudTest, TheMedKitButtonAsksToBeUsedAndHeals) {
   EXPECT_EQ(health._lblCount->text, "0010");
   EXPECT_EQ(health._lblCount->color, health.zeroColor);
 
-  kv_EventHandler::UpdateSlotEvent("MedKit", 1);  // used
+  kv_EventHandler::UpdateSlotEvent("MedKit", 1);  // the player has used one
   health.SetHp(10, 100, 5);
   EXPECT_TRUE(Shows("Healing") && !Shows("UseMe"));
-  health.SetHp(12, 100, 0);  // further news wait until it has healed
+  health.SetHp(12, 100, 0);  // ignored until healing has ended
   Play(4.9f);
   EXPECT_TRUE(Shows("Healing"));
   Play(0.2f);
@@ -134,7 +134,7 @@ TEST_F(HudTest, MedKitsAreCountedWhileThePauseHidesThem) {
   EXPECT_EQ(WordsOf("MedKitButton"), "H 2");
 
   health.SetHp(5, 100, 5);
-  kv_EventHandler::PlayerLocalDeathEvent();  // before it has healed
+  kv_EventHandler::PlayerLocalDeathEvent();  // before healing has ended
   kv_EventHandler::PlayerLocalSpawnEvent("Delta");
   health.SetHp(100, 100, 0);
   EXPECT_FALSE(Shows("Healing"));
@@ -178,7 +178,7 @@ TEST_F(HudTest, GaugesAndControlsGoWithThePlayer) {
   kv_EventHandler::PlayerLocalSpawnEvent("Delta");
   EXPECT_TRUE(Shows("Gauges"));
 
-  hud->Owner().SetActive(false);  // the pause; he dies meanwhile
+  hud->Owner().SetActive(false);  // the pause menu hides the display, and the player dies meanwhile
   kv_GameManager::isAlive = false;
   hud->Owner().SetActive(true);
   EXPECT_FALSE(Shows("Gauges"));

@@ -1,4 +1,4 @@
-// A trained player in the real menu, who uses its buttons.
+// A player in the real menu who has finished the training. Tests press its buttons.
 #pragma once
 
 #include "content/content.h"
@@ -22,7 +22,7 @@ class InMenu : public Base {
     Settings::SetInt("RookfallGDPRIsRead", 1);
   }
 
-  // Until the first page lies open.
+  // Returns when the first page is open.
   void EnterMenu(const std::string& name) {
     Scenes::Load("MainScene");
     this->Play(3);
@@ -34,7 +34,7 @@ class InMenu : public Base {
     ASSERT_TRUE(FindByName("btnBattle"));
     EndTraining(true);
   }
-  static void EndTraining(bool ended) {  // false: he is in it again
+  static void EndTraining(bool ended) {  // false: the player is in training again
     Progress().TrainingCompleted = ended;
     PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
   }

@@ -1,5 +1,5 @@
-// Somebody wants to play, while everything goes wrong that can: his line, the service's answers, others'
-// rooms.
+// A player tries to enter a match while everything goes wrong: the connection, the services' answers, and the
+// rooms of others.
 #include "app/service_host.h"
 #include "app/services.h"
 #include "content/match/maps.h"
@@ -14,7 +14,7 @@
 
 namespace {
 
-// Nobody has to fight here.
+// Replaces the arenas with empty scenes, because these tests have no fights.
 struct BareArenas : WorldTest {
   BareArenas() {
     for (const MatchMap& map : MatchMaps()) Scenes::Register(map.scene, [] {});
@@ -39,7 +39,7 @@ class IntoMatchTest : public InMenu<BareArenas>, public testing::WithParamInterf
 
   static bool IsInMenu() { return Scenes::Active().name == "MainScene"; }
 
-  // Whatever leads on, wherever he is.
+  // Presses the first available button that leads towards a match.
   static void PressOn() {
     for (const char* button :
          {"btnReconnect", "btnOk", "btnStart", "btnBattle", "btnClose", "btnGoOn", "Close"}) {
@@ -80,7 +80,7 @@ class IntoMatchTest : public InMenu<BareArenas>, public testing::WithParamInterf
     Pause(false);
   }
 
-  // Perhaps without a line, and perhaps by "Next match".
+  // Leaves the match, sometimes through "Next match", and sometimes because the connection is lost.
   void GoHome() {
     MainSceneConnection::nextMatchId = dice_.Below(0, 2) * MainSceneConnection::currentMatchId;
     MainSceneConnection::IsDisconnected = dice_.Below(0, 3) == 0;
@@ -112,7 +112,7 @@ class IntoMatchTest : public InMenu<BareArenas>, public testing::WithParamInterf
   void Pause(bool paused) {
     if (std::exchange(isPaused_, paused) != paused) Application::SetPaused(paused);
   }
-  // The stranger's, who never begins a match in it.
+  // Opens a room of another player, who never starts the match in it.
   void OpenRoom() {
     auto& session = stranger_->session;
     if (session.GetState() == RoomSession::State::Off) {

@@ -1,4 +1,4 @@
-// The kill feed as two players see it.
+// The news of kills, as two players see it.
 #include "game/match_ui/kill_feed.h"
 #include "content/content.h"
 #include "content/match_ui/hud.h"
@@ -23,7 +23,7 @@ class KillFeedTest : public TwoGames {
     Rooms::LocalPlayer()->SetProperties({{"Team", std::string(isAnn ? "Delta" : "Recon")}});
     RegisterContent();
     SceneObject& screen = Pieces::NewScreen("UI");
-    screen.SetActive(false);  // while it is put together
+    screen.SetActive(false);  // inactive until it is complete
     hud = &BuildHud(screen);
     screen.SetActive(true);
     SceneObject& root = Create("GameManager");
@@ -32,7 +32,7 @@ class KillFeedTest : public TwoGames {
     root.Add<kv_RoomMenu>().GamePlayHUD = hud;
     feed = &root.Add<kv_KillFeed>();
     root.SetActive(true);
-    root.Get<kv_RoomMenu>()->SetEnabled(false);  // the feed asks it for the HUD only
+    root.Get<kv_RoomMenu>()->SetEnabled(false);  // the kill feed only needs it to find the display
     Play(0.1f);
   }
   static void Kill(const std::string& killer, const std::string& killed, int gunId = 1,
@@ -88,7 +88,7 @@ TEST_F(KillFeedTest, TheFiveNewestLinesComeAndGo) {
 
 TEST_F(KillFeedTest, WhoLeavesWhileTheMatchWaitsIsToldWhenItBegins) {
   Meet("FFA");
-  hud->Owner().SetActive(false);  // the waiting picture lies there
+  hud->Owner().SetActive(false);  // the waiting screen hides the display
   kv_EventHandler::KillEvent("Cat", {}, "title_game_left", "Recon", kv_EventHandler::Left);
   Play(20);
   for (int i = 0; i < 7; ++i) {

@@ -20,7 +20,7 @@ TEST_F(KillSignsTest, WhatIsBoughtIsPutOnOnlyWhileThePlayerLooksAtIt) {
   Play(0.5f);
   EXPECT_EQ(Profile().Progress.KillSign, "image_killsign_04");
   buy(5);
-  signs[0]->OnItemClick.Raise(signs[0]);  // before the answer
+  signs[0]->OnItemClick.Raise(signs[0]);  // before the service has answered
   Play(0.5f);
   EXPECT_EQ(Profile().Progress.KillSign, "image_killsign_04");
   EXPECT_TRUE(Own::Store().HasItemInInventoty("image_killsign_05"));

@@ -1,4 +1,5 @@
-// Games and servers that are killed again and again during purchases: in the end the books agree.
+// Kills games and servers repeatedly during purchases. In the end, everybody has what they paid for, and
+// nothing else.
 #include <poll.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -32,7 +33,7 @@ namespace {
 
 const std::string kGolds400 = InApps::kPrefix + std::string("goldpack02");
 
-// One run of the game, in a process of its own.
+// One run of the game, in its own process.
 class Session : public WorldTest {
  public:
   Session(const Files::Path& folder, const std::string& server, int number) {
@@ -42,12 +43,12 @@ class Session : public WorldTest {
     if (!server.empty()) WaitForAnswers();
     StartServices({server, folder / "services", false});
     OrvantaPurchaseContext::Instance();
-    CheckInternetService::Instance();  // the store is asked only once it has had an answer
+    CheckInternetService::Instance();  // the store opens only after this has had an answer
     Own::Login();
     PlayFabManager::Instance()->LogIn();
-    Play(5);  // also finishes what the last run has left open
+    Play(5);  // also completes what the last run has left unfinished
   }
-  // Whatever comes to his mind. Tells of each purchase when it begins.
+  // Makes random purchases. Reports each one when it begins.
   [[noreturn]] void BuyUntilKilled(int listener) {
     constexpr std::array goods{"weapon_kits_pack", "medkit_pack_small", "", "weapon_kits_pack"};
     for (Random mood;;) {
@@ -59,7 +60,7 @@ class Session : public WorldTest {
 
  private:
   void TestBody() override {}
-  // Those of a server take real time, and frames must not run ahead of them.
+  // HTTP answers take real time, so each frame waits a little for them.
   static void WaitForAnswers() {
     Http::AllowOutside(true);
     Frame::At(Phase::Messages, [] {
@@ -73,7 +74,7 @@ class Session : public WorldTest {
     const auto answered = [&] { isOver = true; };
     wallet.AddItem("", id, 1, "", answered, [&](const BackendError&) { answered(); });
     while (!isOver) PlayFrame();
-    wallet.PushProgress();  // whatever the game thinks that he has
+    wallet.PushProgress();  // sends whatever the game believes the player has
   }
   void TakeGolds() {
     auto& store = *OrvantaPurchaseContext::Instance();
@@ -85,7 +86,7 @@ class Session : public WorldTest {
   }
 };
 
-// Of all players of one service.
+// The total of what all players of a service own.
 struct Books {
   int golds = 0, credits = 0, kits = 0, medikits = 0;
   std::set<std::string> receipts;
@@ -115,7 +116,7 @@ struct Books {
   }
 };
 
-// A process that tells how far it is, and can be killed at any moment.
+// A process that reports its progress, and can be killed at any moment.
 class Child {
  public:
   template <class Body>
@@ -123,7 +124,7 @@ class Child {
     int ends[2];
     if (pipe(ends) != 0 || (id_ = fork()) < 0) throw std::runtime_error("no process can be started");
     if (id_ == 0) {
-      [&]() noexcept { run(ends[1]); }();  // the test goes on in one process only
+      [&]() noexcept { run(ends[1]); }();  // exceptions mustn't return to the test in this process, too
       std::fflush(nullptr);
       _exit(testing::Test::HasFailure());
     }
@@ -151,7 +152,7 @@ class Child {
     kill(id_, SIGKILL);
     waitpid(std::exchange(id_, 0), nullptr, 0);
   }
-  int End() {  // by itself
+  int End() {  // waits until the process ends by itself
     int status = -1;
     waitpid(std::exchange(id_, 0), &status, 0);
     return status;
@@ -164,7 +165,7 @@ class Child {
 
 class KilledBuyer : public testing::Test {
  protected:
-  // What the store has been paid for, and this player's game hasn't confirmed yet.
+  // Notes the purchases that have been paid for but that the player's game hasn't confirmed yet.
   void NoteOpenPurchases(const std::string& player) {
     const auto text = Files::Read(folder / player / "store.json");
     for (const Json& purchase : text ? Json::parse(*text) : Json::array()) paid.insert(purchase["id"]);
@@ -184,7 +185,7 @@ class KilledBuyer : public testing::Test {
   }
   void WaitALittle() { std::this_thread::sleep_for(std::chrono::microseconds(dice.Between(0, 60'000))); }
 
-  // On the port that it had before.
+  // The server uses the same port each time.
   std::unique_ptr<Child> StartServer() {
     auto process = std::make_unique<Child>([this](int listener) {
       Resources::AddFileKinds();
@@ -202,8 +203,8 @@ class KilledBuyer : public testing::Test {
   }
 
   std::set<std::string> paid;
-  std::string server;        // none: each game has its own services
-  int port = 0, number = 0;  // the latter of the next session
+  std::string server;        // empty: each game has its own services
+  int port = 0, number = 0;  // number: counts the sessions
   Random dice;
   const TestFolder folder;
 };
@@ -235,7 +236,7 @@ TEST_F(KilledBuyer, AServerThatIsKilledDuringPurchasesOfSeveralPlayersLosesNone)
     process->Kill();
     for (const std::string& player : players) NoteOpenPurchases(player);
     process = StartServer();
-    for (const auto& game : games) game->ForgetNews();  // of purchases that found no server
+    for (const auto& game : games) game->ForgetNews();  // the purchases that found no server
   }
   games.clear();
   for (const std::string& player : players) RunWithoutBuying(player);

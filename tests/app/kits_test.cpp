@@ -1,4 +1,4 @@
-// Kits that lie in the level and kits from the air, as two players come across them.
+// Kits placed in the level, and kits called from the air, in the games of two players.
 #include "game/weapons/kits.h"
 #include "content/match/match_scene.h"
 #include "engine/input/input.h"
@@ -36,7 +36,7 @@ TEST_F(KitsTest, AMedKitServesWhoeverIsHurtAndComesBack) {
   Enter();
   if (isBob) StandOn(*own, kKit);
   Play(0.2f);
-  EXPECT_TRUE(kit->Active());  // he is well
+  EXPECT_TRUE(kit->Active());  // Bob isn't hurt, so he doesn't need it
   for (int life = 0; life < 2; ++life) {
     if (isAnn) {
       Health() = 30;
@@ -65,7 +65,7 @@ TEST_F(KitsTest, WhoIsHitWhileHeStandsOnAMedKitIsHealed) {
 
 TEST_F(KitsTest, AmmunitionIsCalledFromTheAirForWhoeverTakesIt) {
   Enter();
-  if (isAnn) kv_EventHandler::KitAirEvent({0, kInfinity, 0}, 0);  // nowhere
+  if (isAnn) kv_EventHandler::KitAirEvent({0, kInfinity, 0}, 0);  // an impossible place
   Play(0.1f);
   EXPECT_FALSE(Find<kv_AirInstance>());
   if (isAnn) Input::FeedKey(Key::J, true);

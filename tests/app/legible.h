@@ -1,8 +1,4 @@
-// Whether each word of the menu can be read, in each language: it is large enough, and no key stands in its
-// place.
-//
-//   struct LegibleShopTest : LegibleTest {};
-//   INSTANTIATE_TEST_SUITE_P(Languages, LegibleShopTest, kLanguages);
+// Checks that every word of the menu can be read in every language: it is large enough, and isn't a text key.
 #pragma once
 
 #include "engine/ui/text.h"
@@ -23,14 +19,14 @@ class LegibleTest : public OnPage, public testing::WithParamInterface<const char
   static SceneObject& Page(const std::string& name) {
     return *Find<MenuHUDController>()->Owner().FindChild("Pages/" + name);
   }
-  // A text that is missing or misspelt shows its key, such as "shop_title".
+  // Missing or misspelt texts are shown as their key, such as "shop_title".
   static bool IsKey(const std::string& text) {
     return text.find('_') != text.npos &&
            text.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_") == text.npos;
   }
-  // As the window would draw them.
+  // Checks the texts as the window would draw them.
   void Read(const SceneObject& screen) {
-    constexpr float kSmallest = 29.5f;  // units of a screen that is 1080 high
+    constexpr float kSmallest = 29.5f;  // in units of a screen that is 1080 high
     for (const Text* text : screen.GetAllBelow<Text>()) {
       if (text->text.empty()) continue;
       if (IsKey(text->text)) faults.insert(screen.name + ": " + text->text + " (has no text)");
@@ -43,7 +39,7 @@ class LegibleTest : public OnPage, public testing::WithParamInterface<const char
         faults.insert(screen.name + ": " + text->text + " (" + std::to_string(RoundToInt(size)) + ")");
     }
   }
-  void ReadPage(const std::string& name) {  // with all its tabs
+  void ReadPage(const std::string& name) {  // including all of its tabs
     SceneObject& page = Page(name);
     page.SetActive(true);
     Play(0.5f);

@@ -1,4 +1,4 @@
-// Each word of the equipment's pages and popups can be read, in each language.
+// All texts of the equipment pages and popups can be read in every language.
 #include "game/backend/catalogue/find_item.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/menu/equipment/equipment_list.h"
@@ -12,14 +12,14 @@ constexpr int kLongbarrel = 16;
 
 class LegibleGearTest : public LegibleTest {
  protected:
-  LegibleGearTest() { Profile().Progress.CurrentLevel = 9; }  // some things stay locked
+  LegibleGearTest() { Profile().Progress.CurrentLevel = 9; }  // some items are still locked at this level
   void ReadPage(SceneObject& page) {
     page.SetActive(true);
     Play(0.1f);
     Read(page);
     for (const EquipmentItem* row : page.GetAllBelow<EquipmentItem>()) {
       row->Get<ToggleButton>()->Toggle();
-      for (int frame = 0; frame < 2; ++frame) PlayFrame();  // layouts follow
+      for (int frame = 0; frame < 2; ++frame) PlayFrame();  // until the layout has been updated
       Read(page);
     }
     page.SetActive(false);

@@ -1,4 +1,5 @@
-// The first page, the options, the player's own matches and all popups can be read in each language.
+// All texts of the first page, the options, the page for the player's own matches, and all popups can be read
+// in every language.
 #include "content/controls_panel.h"
 #include "content/pieces.h"
 #include "game/framework/core/virtual_input.h"
@@ -22,7 +23,8 @@ class LegibleMenuTest : public LegibleTest {
     for (const auto& page : options.Get<OptionsView>()->pages) Visit(page->Owner());
     options.SetActive(false);
   }
-  // Whoever has no touch screen finds them below his options, in the menu and in a match.
+  // Reads the list of keys. Without a touch screen, it is below the options for controls, in the menu and
+  // during a match.
   void VisitKeys() {
     CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
     SceneObject& screen = Pieces::NewScreen("Keys");

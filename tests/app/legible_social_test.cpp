@@ -1,4 +1,4 @@
-// The pages of players, friends, boards and leagues can be read in each language.
+// All texts of the pages about players, friends, rankings and leagues can be read in every language.
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/confirm_popups.h"
 #include "game/menu/parts/current_league.h"
@@ -38,7 +38,7 @@ TEST_P(LegibleSocialTest, AHighRatingAndAFarPlaceFitTheirPlates) {
   Play(0.5f);
   const auto& league = *profile.GetBelow<CurrentLeagueView>();
   const Rect name = ScreenRectOf(league.leagueName->Owner());
-  EXPECT_FALSE(name.Overlaps(ScreenRectOf(league.ratingText->Owner())));  // which five digits fill
+  EXPECT_FALSE(name.Overlaps(ScreenRectOf(league.ratingText->Owner())));  // the rating has five digits
 
   const auto& card = Registered<PopupPlayerProfileView>();
   ShowPopup<PopupPlayerProfileView>([](auto&) {});

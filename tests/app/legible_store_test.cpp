@@ -1,4 +1,4 @@
-// The store, what it shows by popups, and the board of a tournament can be read in each language.
+// All texts of the store, its popups and the tournament page can be read in every language.
 #include "content/menu/visit_popups.h"
 #include "game/menu/paying/offer.h"
 #include "game/menu/paying/purchase_context.h"

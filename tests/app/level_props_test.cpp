@@ -1,4 +1,4 @@
-// What levels place: it carries those who step on it, lets them climb, and breaks.
+// Things in levels that carry players, let them climb, or break.
 #include "content/content.h"
 #include "content/match/maps.h"
 #include "engine/level/build_level.h"
@@ -27,7 +27,7 @@ class LevelPropsTest : public MovementTest {
     return Instantiate(*Resources::Load<Template>(std::string("Props/") + prop), at, Euler(0, yaw, 0));
   }
   void AddOwnPlayer(Vec3 at = {0, 0.9f, 0}) { AddPlayer(at).Owner().Add<OwnSettings>(); }
-  // The ladder leans at a deck, which begins 0.2 m behind it.
+  // Adds a ladder, a platform that begins 0.2 m behind it, and a player.
   void AddClimber() {
     Put("Ladder", {0, 1.5f, 1.8f});
     AddBlock({0, 2.9f, 5}, {6, 0.2f, 6});
@@ -108,7 +108,7 @@ TEST_F(LevelPropsTest, WhoLooksDownClimbsDown) {
   const float middle = Place().y;
   EXPECT_GT(middle, 1.9f);
   PlaySeconds(0.5f);
-  EXPECT_FLOAT_EQ(Place().y, middle);  // nobody slips
+  EXPECT_FLOAT_EQ(Place().y, middle);  // players don't slide down
   player->BobObject->SetLocalEulerAngles({40, 0, 0});
   Hold(Key::W, 0.3f);
   PlaySeconds(0.5f);
@@ -120,7 +120,7 @@ TEST_F(LevelPropsTest, AJumpTakesOneOffTheLadder) {
   PlaySeconds(0.5f);
   Hold(Key::W, 0.4f);
   EXPECT_TRUE(player->m_OnLadder);
-  player->Owner().SetEulerAngles({0, 120, 0});  // turned away
+  player->Owner().SetEulerAngles({0, 120, 0});  // turned away from the ladder
   Tap(Key::Space);
   EXPECT_TRUE(player->m_OnLadder);
   player->Owner().SetEulerAngles({0, 80, 0});
@@ -135,7 +135,7 @@ TEST_F(LevelPropsTest, APlatformTakesItsRiderAlongAndTurnsHim) {
   for (const int framesPerSecond : {30, 144}) {
     rate = framesPerSecond;
     SceneObject& platform = Put("Platform", {0, 0, 0});
-    PlayFrames(2);  // it is somewhere on its way
+    PlayFrames(2);  // moves it away from its starting point
     AddOwnPlayer(platform.Position() + Vec3{0, 1.2f, 1});
     PlaySeconds(0.5f);
     const Vec3 place = platform.ToLocal(Place());
@@ -165,7 +165,7 @@ TEST_F(LevelPropsTest, ATrackCarriesToItsEndAndLetsGo) {
   ride.speed = 0.5f;
   zone.SetActive(true);
 
-  for (int time = 0; time < 2; ++time) {  // the second ride begins at the start again
+  for (int time = 0; time < 2; ++time) {  // the second ride starts from the beginning, too
     AddOwnPlayer();
     PlaySeconds(0.5f);
     Hold(Key::W, 0.25f);
@@ -198,7 +198,7 @@ TEST_F(LevelPropsTest, WhatBreaksLeavesItsPiecesForAWhile) {
     prop.GetDamage(prop.health - 1, Vec3{0});
     EXPECT_FALSE(prop.IsDead());
     prop.GetDamage(1, Vec3{0});
-    prop.GetDamage(100, Vec3{0});  // breaks once
+    prop.GetDamage(100, Vec3{0});  // a broken thing ignores further damage
     PlaySeconds(0.1f);
     EXPECT_EQ(FindAll<DestructibleObject>().size(), 0u) << name;
     EXPECT_NE(FindByName("Piece"), nullptr) << name;
@@ -210,7 +210,7 @@ TEST_F(LevelPropsTest, WhatBreaksLeavesItsPiecesForAWhile) {
 TEST_F(LevelPropsTest, OneBarrelSetsOffTheNext) {
   auto& first = *Put("ExplodingBarrel", {0, 0, 5}).Get<DestructibleObject>();
   Put("ExplodingBarrel", {2, 0, 5});
-  Put("ExplodingBarrel", {0, 0, 15});  // far enough away
+  Put("ExplodingBarrel", {0, 0, 15});  // too far away to explode, too
   first.GetDamage(first.health, Vec3{0}, "Bramble");
   PlaySeconds(0.5f);
   EXPECT_EQ(FindAll<DestructibleObject>().size(), 1u);

@@ -1,4 +1,4 @@
-// The maps of matches are places to fight in, and the check that says so finds what is wrong.
+// The game's maps are suitable for matches, and the check that says so finds problems.
 #include "content/content.h"
 #include "content/levels/check.h"
 #include "content/match/maps.h"
@@ -26,7 +26,7 @@ TEST_P(MapsTest, HasNoFaults) {
 }
 INSTANTIATE_TEST_SUITE_P(All, MapsTest, testing::Range(0, static_cast<int>(MatchMaps().size())));
 
-// Those that come with the game; others may do without.
+// Only for the game's own arenas. Others needn't have all of this.
 TEST_F(LevelsTest, EachArenaShowsWhatTheGameCanDo) {
   for (const std::string level : {"castle", "market", "foundry", "abbey"}) {
     SCOPED_TRACE(level);
@@ -71,7 +71,7 @@ TEST_F(LevelsTest, FaultsAreFoundWithTheirPlace) {
   EXPECT_EQ(placed.plan.faults, 1);
 }
 
-// A wide field with a low shed, a house that has one door, and a floor without stairs.
+// A wide field with a low shed, a house with a single door, and an upper floor without stairs.
 TEST_F(LevelsTest, GroundIsLookedAtWithAFightersEyes) {
   const std::string text = R"({
     "blocks": [ { "foot": [0, -1, 0], "size": [50, 1, 50] }, { "foot": [-20, 1.9, 0], "size": [5, 0.2, 5], "area": -1 },

@@ -1,4 +1,4 @@
-// What covers the real menu while something loads.
+// The loading screens of the real menu.
 #include "engine/ui/image.h"
 #include "engine/ui/pointer.h"
 #include "game/framework/services/localization_text.h"
@@ -27,7 +27,7 @@ TEST_F(LoadersTest, WhoWaitsSeesHisArenaAndReadsWhatHappens) {
   } const kCases[]{{0, 0, true, "menu_wait"},
                    {2, 0, true, "menu_returning"},
                    {2, 2, true, "menu_entering_match"},
-                   {3, 0, false, "menu_connecting"}};  // to rooms that others can enter
+                   {3, 0, false, "menu_connecting"}};  // others can join these rooms
   for (const auto& one : kCases) {
     Hub::currentMatchId = one.latest, Hub::nextMatchId = one.next;
     Rooms::SetOthersCanCome(!one.isAlone);

@@ -1,4 +1,4 @@
-// The equipment's first page, in the menu of a signed-in player.
+// The first equipment page, in the menu of a signed-in player.
 #include "game/menu/loadout/loadout_hub.h"
 
 #include "engine/ui/text.h"
@@ -20,7 +20,7 @@ class LoadoutHubTest : public OnPage {
     page.SetActive(true);
     Play(0.1f);
   }
-  // Of the primary weapon's tile.
+  // Returns the state that the tile of the primary weapon shows.
   static std::string Shown() {
     std::string shown;
     for (const char* name : {"Own", "Ready", "Upgrading", "OnTrial", "News"}) {

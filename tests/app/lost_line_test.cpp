@@ -1,4 +1,4 @@
-// Two whole games, of which one loses his line before, in or after a match.
+// Two complete games. One of them loses its connection before, during or after a match.
 #include "content/match/maps.h"
 #include "game/match/room_menu.h"
 #include "game/menu/squad/lobby_popups.h"
@@ -13,7 +13,7 @@ class LostLineTest : public SquadGames {
     const auto* match = Find<kv_RoomMenu>();
     return match && !match->IsFinish && Rooms::InRoom();
   }
-  // As somebody who wants nothing but the next match. The other's game goes on meanwhile.
+  // Plays on as somebody who only wants to get into the next match. The other game runs meanwhile.
   void FightOn(float seconds) {
     for (float passed = 0; passed < seconds; ++passed) {
       if (!Fights()) PressOn();
@@ -60,18 +60,19 @@ TEST_F(LostLineTest, WhoIsAskedBackIntoTheSquadIsNotToldThatItIsClosedToHim) {
 TEST_F(LostLineTest, WhoseLineBreaksOnTheWayIntoTheLevelIsToldAtHome) {
   EnterMenu();
   if (isBob) LoseLine();
-  if (isBob) Scenes::Load(MatchMaps()[0].scene);  // the last that he has heard from his host
+  // The last message from the host tells Bob's game to load this scene.
+  if (isBob) Scenes::Load(MatchMaps()[0].scene);
   Play(10);
   EXPECT_EQ(CanPress("btnReconnect"), isBob);
   FightOn(20);
   EXPECT_TRUE(Fights());
 }
 
-// When Ann, who leads a squad, loses her line.
+// The moment when Ann, who leads the squad, loses her connection.
 struct Moment {
   const char* name;
-  float sinceStart;  // seconds after she has pressed "Start"; 0: she hasn't
-  int round = 600;   // the match's length in seconds
+  float sinceStart;  // seconds after pressing "Start"; 0: not pressed yet
+  int round = 600;   // length of the match in seconds
 };
 
 class NextMatchTest : public LostLineTest, public testing::WithParamInterface<Moment> {};
@@ -91,7 +92,7 @@ TEST_P(NextMatchTest, BeginsForWhoeverLosesHisLine) {
 
   if (isAnn) LoseLine();
   FightOn(20);
-  EXPECT_TRUE(isAnn ? Fights() : Find<kv_RoomMenu>() != nullptr);  // he may be reading his results
+  EXPECT_TRUE(isAnn ? Fights() : Find<kv_RoomMenu>() != nullptr);  // Bob may be reading his results
 }
 
 INSTANTIATE_TEST_SUITE_P(Line, NextMatchTest,

@@ -1,4 +1,4 @@
-// Hits leave blood on the figures of the game, and the dead burn.
+// Hits leave blood on the game's figures, and dead bodies burn.
 #include "content/content.h"
 #include "content/match/avatars.h"
 #include "engine/physics/casts.h"
@@ -17,7 +17,7 @@ class MarksTest : public WorldTest {
  protected:
   MarksTest() {
     RegisterContent();
-    SetScreenReader([](const Rect&, Texture&) {});  // without a screen nobody would see marks
+    SetScreenReader([](const Rect&, Texture&) {});  // marks are only drawn if there is a screen
     QualityController::Instance()->SetDeviceQualitySettings(5);
     marks = &AddAvatarBody(Create("Avatar")).marks;
     const auto figure = Resources::Load<Template>("Prefabs/Character/Character_01/p_Character_01_Network");
@@ -38,7 +38,7 @@ class MarksTest : public WorldTest {
     for (const auto& entry : marks->Meshes()) corners += entry.SkinnedMesh->SharedMesh()->VertexCount();
     return corners;
   }
-  // Where a shot from that side meets him.
+  // Returns where a shot from this direction hits the figure.
   static Vec3 HitFrom(float around, float height) {
     const Vec3 towards = Euler(0, around, 0) * kForward;
     const auto hit = Physics::Ray(kUp * height - towards * 3.0f, towards, 6,
@@ -54,7 +54,7 @@ TEST_F(MarksTest, EachHitIsSeenUnlessThePlayerWantsNoBlood) {
     for (const float height : {-0.6f, -0.1f, 0.25f, 0.45f, 0.75f}) {
       const Vec3 point = HitFrom(around, height);
       if (point == Vec3(0)) continue;
-      for (const auto& entry : marks->Meshes()) {  // clean again
+      for (const auto& entry : marks->Meshes()) {  // removes the marks
         auto colors = entry.SkinnedMesh->SharedMesh()->Colors();
         for (Color32& color : colors) color.a = 255;
         entry.SkinnedMesh->SharedMesh()->SetColors(std::move(colors));

@@ -1,4 +1,4 @@
-// A match of two players in the game's own arena, among bots.
+// A match between two real games in one of the game's own arenas, with bots.
 #pragma once
 
 #include "app/services.h"
@@ -21,7 +21,7 @@ class MatchGames : public TwoGames {
     RegisterContent();
   }
 
-  // Until both see the panel.
+  // Returns when both players see the panel for entering the match.
   void Enter(GameMode mode, int seconds = 600) {
     LogIn();
     MeetInRoom(RoomFor(mode, seconds));
@@ -31,7 +31,7 @@ class MatchGames : public TwoGames {
     ASSERT_TRUE(Menu()->showMenu);
   }
   void LogIn() {
-    Own::Login();  // makes it
+    Own::Login();  // creates the login object
     PlayFabManager::Instance()->LogIn();
     Play(0.5f);
   }

@@ -1,4 +1,4 @@
-// A match of two players in the game's own arena, among bots.
+// A match between two real games in one of the game's own arenas, with bots.
 #include "engine/net/http.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/application.h"
@@ -42,8 +42,9 @@ TEST_F(MatchTest, TheyPlayAmongBotsAndOneGoesHome) {
   Enter(GameMode::FFA);
   EXPECT_EQ(Manager().Bots().size(), 6u);
   EXPECT_FALSE(Manager().OurPlayer);
-  EXPECT_NE(Manager().m_RoomCamera->Owner().EulerAngles().y, 0);  // the overview turns,
-  EXPECT_EQ(Manager().Owner().Rotation(), kNoTurn);               // but not the marks of the bullets
+  // The overview camera turns around the level, but bullet holes mustn't turn with it.
+  EXPECT_NE(Manager().m_RoomCamera->Owner().EulerAngles().y, 0);
+  EXPECT_EQ(Manager().Owner().Rotation(), kNoTurn);
   Deploy();
   EXPECT_TRUE(Manager().OurPlayer);
   EXPECT_FALSE(Menu()->showMenu);
@@ -56,7 +57,7 @@ TEST_F(MatchTest, TheyPlayAmongBotsAndOneGoesHome) {
   Play(1);
   EXPECT_EQ(Scenes::Active().name, isBob ? "MainScene" : "Kestrun");
   Play(2);
-  EXPECT_EQ(FindAll<kv_AISync>().size(), isBob ? 0u : 7u);  // one has come in his place
+  EXPECT_EQ(FindAll<kv_AISync>().size(), isBob ? 0u : 7u);  // a new bot has taken Bob's place
 }
 
 TEST_F(MatchTest, TheScoresAreShownAsLongAsTheirKeyIsHeld) {
@@ -95,7 +96,7 @@ TEST_F(MatchTest, TheScoresAreShownAsLongAsTheirKeyIsHeld) {
   EXPECT_FALSE(areShown()) << "it would shine through the results, which have their own";
 }
 
-// He has met somebody, whom his account shall keep.
+// Bob has met another player, so his game wants to save his account.
 TEST_F(MatchTest, AServiceThatDoesNotAnswerKeepsNobodyInTheMatch) {
   Enter(GameMode::FFA);
   Http::Mount("http://silent", [](const HttpRequest& request) {
@@ -113,10 +114,10 @@ TEST_F(MatchTest, AServiceThatDoesNotAnswerKeepsNobodyInTheMatch) {
   EXPECT_EQ(Scenes::Active().name, "MainScene");
 }
 
-// The match goes on with as many, and who lay dead comes back.
+// The number of bots stays the same, and dead ones return.
 TEST_F(MatchTest, TheNextMasterKeepsTheBotsComing) {
   Enter(GameMode::TDM);
-  Deploy();  // in the same instant, and yet on different sides
+  Deploy();  // both players enter at the same moment, and still get different sides
   Play(0.2f);
   ASSERT_EQ(Manager().Bots().size(), 6u);
   const Ref<SceneObject> victim = Manager().Bots().front();
@@ -137,14 +138,14 @@ TEST_F(MatchTest, TheNextMasterKeepsTheBotsComing) {
   EXPECT_TRUE(names.contains(name));
 }
 
-// Each tells the other where he sees the bots, as properties of his own.
+// Each player sends the positions where they see the bots, as properties.
 TEST_F(MatchTest, BothSeeTheSameFightAndItGoesOnWithoutItsMaster) {
   Enter(GameMode::FFA);
   Deploy();
   ASSERT_EQ(Manager().Bots().size(), 6u);
   int tracers = 0;
   for (int second = 0; second < 12; ++second) {
-    Input::FeedKey(Key::W, second % 8 == 0);  // or one is sent home
+    Input::FeedKey(Key::W, second % 8 == 0);  // moves now and then, because idle players are sent home
     Play(1);
     for (const kv_Bullet* bullet : FindAll<kv_Bullet>()) tracers += bullet->isTracer;
   }
@@ -180,7 +181,7 @@ TEST_F(MatchTest, BothSeeTheSameFightAndItGoesOnWithoutItsMaster) {
   EXPECT_GT(harm, 0);
 }
 
-// Bob comes into the fourth wave. When Ann has gone, it is he who sends the fifth.
+// Bob joins during the fourth wave. After Ann has left, his game sends the fifth.
 TEST_F(MatchTest, WhoComesLaterSeesTheSameWaveAndCanSendTheNext) {
   const auto killMonsters = [] {
     kv_OnDamageInfo hit;
@@ -220,7 +221,7 @@ TEST_F(MatchTest, WhoComesLaterSeesTheSameWaveAndCanSendTheNext) {
 
   if (isAnn) killMonsters();
   survive(3);
-  if (isAnn) Menu()->LeftOfRoom();  // with half of the fifth wave still to come
+  if (isAnn) Menu()->LeftOfRoom();  // half of the fifth wave hasn't appeared yet
   survive(10);
   if (isAnn) return Play(14);
   EXPECT_EQ(wave(), 5);
@@ -233,7 +234,7 @@ TEST_F(MatchTest, WhoComesLaterSeesTheSameWaveAndCanSendTheNext) {
     EXPECT_TRUE(monster->Get<kv_AISync>()->BehaviorInitializer()->BehaviorTree()) << monster->name;
 }
 
-// Each bot has one brain, whoever is master, and fights on with it.
+// Each bot has exactly one behaviour tree, in the game of the current master, and continues to fight.
 TEST_F(MatchTest, AMasterWhoPausesHandsTheMatchOverAndGetsItBack) {
   Enter(GameMode::FFA);
   const auto expectMaster = [](bool isMaster) {
@@ -251,7 +252,7 @@ TEST_F(MatchTest, AMasterWhoPausesHandsTheMatchOverAndGetsItBack) {
   Play(0.1f);
   if (isBob) Application::SetPaused(true);
   Play(0.1f);
-  expectMaster(isAnn);  // the first follows the last
+  expectMaster(isAnn);  // Ann is the master again when Bob pauses
 
   const auto bots = Manager().Bots();
   EXPECT_EQ(bots.size(), 6u);
@@ -294,7 +295,7 @@ TEST_F(MatchTest, TheDeadWaitForTheirNextLife) {
   const PauseView& panel = Menu()->PausePanel->View();
   EXPECT_EQ(panel.RespawnInCountdown(), "2") << "in the first picture, too";
   EXPECT_TRUE(panel.respawnInButton->ActiveSelf());
-  Leave();  // meant for the fight
+  Leave();  // the player wanted to press something else when the button for leaving appeared
   Tap(*FindByName("btnNo"));
   Play(2.5f);
   EXPECT_TRUE(Rooms::InRoom());
@@ -318,7 +319,7 @@ TEST_F(MatchTest, TheDeadWaitForTheirNextLife) {
 TEST_F(MatchTest, EscapeOpensThePauseAndLeadsBackStepByStep) {
   Enter(GameMode::FFA);
   Press(Key::Escape);
-  EXPECT_FALSE(Menu()->isPlaying);  // nobody is deployed by it
+  EXPECT_FALSE(Menu()->isPlaying);  // the key doesn't start the match
   Deploy();
   Press(Key::Escape);
   Play(0.1f);
@@ -338,7 +339,7 @@ TEST_F(MatchTest, EscapeOpensThePauseAndLeadsBackStepByStep) {
   EXPECT_TRUE(Menu()->isPlaying);
 }
 
-// With two thumbs on a screen, and nothing else.
+// A touch screen and two thumbs are enough to play.
 TEST_F(MatchTest, AMatchCanBePlayedByTouch) {
   using Controls = CrossPlatformInputManager;
   Controls::SwitchTo(Controls::Source::Touch);
@@ -358,7 +359,7 @@ TEST_F(MatchTest, AMatchCanBePlayedByTouch) {
   EXPECT_LT(gun.bulletsLeft, rounds);
   Input::FeedTouch(1, false, {});
 
-  Input::FeedTouch(2, true, ScreenRectOf(*FindByName("LiveScore")).Centre());  // as he runs
+  Input::FeedTouch(2, true, ScreenRectOf(*FindByName("LiveScore")).Centre());  // while running
   Play(0.1f);
   EXPECT_TRUE(FindByName("PopupResults"));
   EXPECT_GT(Controls::GetAxis("Vertical"), 0.9f);
@@ -436,7 +437,7 @@ TEST_F(MatchTest, ATournamentMatchEndsWithoutOpponents) {
   Play(5);
   if (isBob) Rooms::Join("room");
   Play(11);
-  EXPECT_FALSE(isOver());  // he has come back in time
+  EXPECT_FALSE(isOver());  // Bob has returned in time
   if (isBob) Rooms::Leave();
   Play(14);
   EXPECT_FALSE(isOver());

@@ -1,4 +1,4 @@
-// What comes by itself on the way into the real menu.
+// Popups that appear on their own when the real menu opens.
 #include "app/rooms.h"
 #include "app/services.h"
 #include "content/economy/economy.h"
@@ -22,8 +22,8 @@ class MenuNewsTest : public InMenu<WorldTest> {
  protected:
   MenuNewsTest() { StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", false})); }
 
-  // Closes whatever comes; where there are boxes, he opens the first. More than one at a time stands in
-  // brackets.
+  // Closes every popup that appears, and lists them. If there are boxes, opens the first one. Popups that are
+  // open at the same time are in brackets.
   std::string ReadAll(float seconds) {
     std::string seen;
     for (float passed = 0; passed < seconds; passed += 0.5f) {
@@ -75,7 +75,7 @@ TEST_F(MenuNewsTest, ArrowsTellWhereTheThingsOfANewLevelGoOn) {
   }
 }
 
-// Two won matches have left eight.
+// The player has won two matches and has eight boxes left.
 TEST_F(MenuNewsTest, AllBoxesCanBeOpenedThoughOnlyNineStandThere) {
   EnterMenu("Ann");
   for (int match = 0; match < 2; ++match) Own::Store().MatchEnded(9, 1, 1, true, 15);
@@ -132,13 +132,13 @@ TEST_F(MenuNewsTest, WhoHasTakenTheDailyGiftReadsWhenTheNextOneComes) {
     EXPECT_EQ(gifts.onNextVisit->Active(), cup.empty());
   }
 
-  gifts.OnBtnClaimClick();  // the next visit's gift, a minute after it was due
+  gifts.OnBtnClaimClick();  // a minute after the next gift was available
   Play(0.5f);
   ShowPopup<PopupDailyBonusView>();
   EXPECT_TRUE(gifts.timeToNext->text.starts_with("23:59:")) << gifts.timeToNext->text;
 }
 
-// Its rooms may let nobody in: then none of the menu's news would come.
+// The old server's rooms might reject the player, and then none of the other news would appear.
 TEST_F(OldServerTest, IsToldBeforeItsRoomsAreTried) {
   economy = LoadEconomy().backend;
   BackendOptions options = Options();

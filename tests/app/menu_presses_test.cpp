@@ -1,4 +1,4 @@
-// Somebody presses whatever he sees in the menu.
+// A player presses buttons at random in the menu.
 #include "engine/base/random.h"
 #include "engine/ui/button.h"
 #include "engine/ui/pointer.h"
@@ -16,7 +16,7 @@ class MenuPressesTest : public OnPage, public testing::WithParamInterface<const 
     for (const auto& loadout : Profile().Loadouts) guns.insert({loadout->PrimaryWeaponID, loadout->Melee});
     return guns;
   }
-  // What he carries without having built or borrowed it.
+  // Returns a gun that the player carries but has neither built nor on trial.
   static std::string NotHis(const std::set<int>& atFirst) {
     for (const int gun : Carried()) {
       const auto item = FindItem<GunInitSettings>(gun);
@@ -27,7 +27,8 @@ class MenuPressesTest : public OnPage, public testing::WithParamInterface<const 
     }
     return "";
   }
-  // What can be pressed now; matches and other programs are left alone, and nobody quits.
+  // Returns the buttons that can be pressed. Leaves out those that start matches or other programs, or quit
+  // the game.
   static std::vector<Ref<Button>> Buttons() {
     const std::set<std::string> leading{"btnBattle", "btnStart", "btnTutor",
                                         "btnMail",   "btnTerms", "btnQuit"};
@@ -51,7 +52,7 @@ TEST_P(MenuPressesTest, NothingBreaksAndTheLoadoutsStaySound) {
       continue;
     }
     Tap(Random::Shared().Pick(buttons));
-    Play(press % 10 ? 0.06f : 0.6f);  // some answers come between two presses, others later
+    Play(press % 10 ? 0.06f : 0.6f);  // some answers arrive between two presses, others later
   }
   Play(3);
   EXPECT_EQ(NotHis(atFirst), "");

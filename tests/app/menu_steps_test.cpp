@@ -1,4 +1,4 @@
-// Whoever has nothing but a gamepad reaches all that can be pressed.
+// Every control of the menu can be reached with a gamepad.
 #include "content/menu/visit_popups.h"
 #include "engine/ui/button.h"
 #include "engine/ui/pointer.h"
@@ -27,18 +27,19 @@ class MenuStepsTest : public OnPage, public testing::WithParamInterface<int> {
       SceneObject& object = shown.object;
       if (Pointer::ControlAt(ScreenRectOf(object).Centre()) != &object) return;
       const Button* button = object.Get<Button>();
-      const bool isArrow = object.name == "btnScroll";  // its list scrolls along with the steps
+      const bool isArrow = object.name == "btnScroll";  // the list scrolls on its own as the selection moves
       if (!isArrow && (!button || button->interactable)) controls.push_back(&object);
     });
     return controls;
   }
-  // Where the pointer stands once a step has led there.
+  // Returns where the pointer is after a step to this control.
   static Vec2 PlaceOn(const SceneObject& control) {
     if (ScrollView* list = control.GetAbove<ScrollView>()) list->Reveal(control);
     const Slider* slider = control.Get<Slider>();
     return (slider ? slider->handle->ScreenRect() : ScreenRectOf(control)).Centre();
   }
-  // From the middle of the screen, and without a frame between the steps: lists load their rows anew.
+  // Visits all controls, starting from the middle of the screen. No frame runs between the steps, because
+  // lists would create new rows.
   static void Walk(const std::string& page) {
     const auto controls = Controls();
     std::set<const SceneObject*> missed(controls.begin(), controls.end()), reached;
@@ -46,7 +47,8 @@ class MenuStepsTest : public OnPage, public testing::WithParamInterface<int> {
     for (; !ahead.empty() && !missed.empty(); ahead.pop_front()) {
       const SceneObject* from = ahead.front();
       for (const Vec2 way : {Vec2(1, 0), Vec2(-1, 0), Vec2(0, 1), Vec2(0, -1)}) {
-        if (from && from->Get<Slider>() && way.x != 0) continue;  // sets its value
+        // Left and right change the slider's value instead.
+        if (from && from->Get<Slider>() && way.x != 0) continue;
         const Vec2 place = from ? PlaceOn(*from) : Screen::Size() / 2.0f;
         const SceneObject* next = Pointer::ControlAt(StepFrom(place, way));
         if (!next || !reached.insert(next).second) continue;
@@ -59,7 +61,7 @@ class MenuStepsTest : public OnPage, public testing::WithParamInterface<int> {
                     << ". Place it beside, above or below another control, and not in the corner of one.";
     }
   }
-  // Tabs may hold tabs.
+  // Tabs can contain tabs.
   static void WalkThroughTabs(const SceneObject& page, const std::string& name) {
     Walk(name);
     for (TabsController* tabs : page.GetAllBelow<TabsController>()) {

@@ -1,4 +1,4 @@
-// Every page of the real menu can be left again, and leaves nothing behind.
+// Every page of the real menu can be closed again, and leaves nothing behind.
 #include "engine/time/routine_runner.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/place.h"
@@ -33,7 +33,7 @@ class MenuVisitsTest : public OnPage {
       if (page->ActiveSelf()) open += (open.empty() ? "" : ", ") + page->name;
     return open;
   }
-  // By name and parent, so that a failure tells what has grown.
+  // Counts objects by the names of their parent and themselves, so that a failure shows which have increased.
   std::map<std::string, int> Objects() {
     std::map<std::string, int> objects;
     const std::function<void(const SceneObject&)> add = [&](const SceneObject& object) {
@@ -85,7 +85,7 @@ TEST_F(MenuVisitsTest, OneComesBackToWhereOneCameFrom) {
   EXPECT_EQ(Open(), "Home");
 }
 
-// One row too many would lie below the screen, or under the button there.
+// With too many rows, the last one would be below the screen or the button there.
 TEST_F(MenuVisitsTest, EachPartOfTheOptionsHasRoomForItsRows) {
   Visit("Options");
   const OptionsView& options = Find<MenuPages>()->Find<OptionsController>()->View();
@@ -117,8 +117,8 @@ TEST_F(MenuVisitsTest, ThirtyVisitsLeaveNothingBehind) {
       Play(0.04f);
     }
   };
-  for (int round = 0; round < 2; ++round) visitAll();  // makes the rows
-  Play(5);                                             // and hears late answers
+  for (int round = 0; round < 2; ++round) visitAll();  // the first visits create the lists' rows
+  Play(5);                                             // waits for late answers
   const auto objects = Objects();
   const std::size_t routines = RoutineRunner::Count();
   for (int round = 0; round < 30; ++round) visitAll();

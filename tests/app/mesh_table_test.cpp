@@ -1,4 +1,4 @@
-// What is sent to the graphics card when a shape changes.
+// How much data is sent to the graphics card when a mesh changes.
 #include "engine/window/mesh_table.h"
 
 #include "engine/window/window.h"
@@ -9,7 +9,8 @@ namespace {
 
 std::size_t sent = 0;  // bytes
 
-// The library finds each function when it is first called, and would take our own away then.
+// Replaces the function that sends data with one that counts. Call it after the first use: epoxy sets each of
+// its function pointers then, and would overwrite this one.
 void CountWhatIsSent() {
   static const auto change = epoxy_glBufferSubData;
   epoxy_glBufferSubData = [](GLenum target, GLintptr first, GLsizeiptr size, const void* bytes) {
@@ -26,7 +27,7 @@ std::shared_ptr<Mesh> Boxes(int count) {
 
 class MeshTableTest : public WorldTest {
  protected:
-  // How much one frame sends that shows all of them.
+  // Returns how many bytes are sent for a frame that shows all of these meshes.
   std::size_t Show(const std::vector<std::shared_ptr<Mesh>>& meshes) {
     table_->BeginFrame();
     for (const auto& mesh : meshes) table_->PlaceOf(*mesh);
@@ -41,7 +42,7 @@ class MeshTableTest : public WorldTest {
   std::unique_ptr<MeshTable> table_ = std::make_unique<MeshTable>();
 };
 
-// Whoever is hit in a fight gets finer where the blood shows.
+// A mesh gets more vertices where blood appears on it.
 TEST_F(MeshTableTest, AMeshThatGrowsIsSentAloneWhileOthersStand) {
   const auto hit = Boxes(100);
   const std::vector<std::shared_ptr<Mesh>> all{Boxes(1000), Boxes(1000), Boxes(1000), hit};
@@ -55,8 +56,8 @@ TEST_F(MeshTableTest, AMeshThatGrowsIsSentAloneWhileOthersStand) {
   }
 }
 
-// In the course of a match most shapes come and go. Here they are kept, or a new one would lie where one was
-// that has ended, and count as that.
+// During a match, most meshes come and go. Here, all of them are kept: a new one could otherwise have the
+// address of a destroyed one, and be mistaken for it.
 TEST_F(MeshTableTest, WhatIsNewIsSentAloneHoweverMuchThereHasBeen) {
   std::vector seen{Boxes(1000)};
   Show({seen.back()});

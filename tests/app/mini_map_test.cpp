@@ -1,4 +1,4 @@
-// The mini map as a player reads it.
+// The mini map, as players read it.
 #include "content/match_ui/mini_map.h"
 
 #include "content/content.h"
@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr float kHalf = 130;  // units from the map's middle to its edge
+constexpr float kHalf = 130;  // distance from the map's middle to its edge, in units
 
 Image& IconOf(const kv_MiniMapItem& mark) {
   for (const kv_IconItem* icon : FindAll<kv_IconItem>()) {
@@ -36,7 +36,7 @@ class MiniMapTest : public WorldTest {
     level = PaintMap(BuildLevel(Create("Level"), "yard").plan);
     map->ShowLevel(level);
     player = &Create("Player");
-    player->SetPose({10, 1, 0}, Euler(0, 90, 0));  // looks towards x
+    player->SetPose({10, 1, 0}, Euler(0, 90, 0));  // looks along x
     map->SetTarget(player.Get());
     PlayFrame();
   }
@@ -64,9 +64,9 @@ TEST_F(MiniMapTest, WhatLiesAheadIsUp) {
   EXPECT_TRUE(IsNear(IconOf(left).place.position, {-kHalf * 15 / 25, 0}));
   EXPECT_EQ(IconOf(ahead).tint, ColorKeys::MyTeamColor);
   EXPECT_EQ(IconOf(left).tint, ColorKeys::OtherTeamColor);
-  // The level lies below them as they stand in it.
+  // The picture of the level has the same scale as the marks.
   EXPECT_TRUE(IsNear(map->ground->place.size, level.area.Size() * kHalf / 25.0f));
-  EXPECT_LT(ScreenSpaceOf(map->ground->Owner()).up.x, -0.1f);  // north is on the left
+  EXPECT_LT(ScreenSpaceOf(map->ground->Owner()).up.x, -0.1f);  // north is at the left
 
   DestroyNow(player.Get());
   PlayFrame();
@@ -79,7 +79,7 @@ TEST_F(MiniMapTest, WhoFiredIsSeenForFiveSecondsAlsoWhenThePauseHidesTheMap) {
   EXPECT_TRUE(shooter.ShowIcon(0, true));
   Play(4);
   EXPECT_EQ(OpacityOf(shooter), 1);
-  EXPECT_TRUE(shooter.ShowIcon(1, true));  // again; the colour stays
+  EXPECT_TRUE(shooter.ShowIcon(1, true));  // another shot doesn't change the colour
   Play(4);
   EXPECT_EQ(OpacityOf(shooter), 1);
   EXPECT_EQ(IconOf(shooter).tint, ColorKeys::OtherTeamColor);
@@ -102,7 +102,7 @@ TEST_F(MiniMapTest, ArrowsFadeInAndKeepFriendsAtTheEdge) {
   EXPECT_EQ(OpacityOf(friendly), 1);
   EXPECT_TRUE(IsNear(IconOf(friendly).place.position, {-kHalf / 2, kHalf}));
   EXPECT_GT(IconOf(other).place.position.y, kHalf);
-  const Vec2 up = ScreenSpaceOf(IconOf(friendly).Owner()).up;  // looks north, which is on the left
+  const Vec2 up = ScreenSpaceOf(IconOf(friendly).Owner()).up;  // looks north, which is at the left
   EXPECT_LT(up.x, -0.1f);
   EXPECT_NEAR(up.y, 0, 0.01f);
 }
@@ -114,7 +114,7 @@ TEST_F(MiniMapTest, AMarkEndsWithItsBearerAndCostsNothingInBetween) {
   EXPECT_TRUE(someone.ShowIcon(1, false));
   PlayFrame();
   EXPECT_EQ(AllocationsOf([] { PlayFrame(); }), 0);
-  Destroy(&someone);  // as a falling body drops it
+  Destroy(&someone);  // as dead bodies do
   PlayFrame();
   PlayFrame();
   EXPECT_TRUE(FindAll<kv_IconItem>().empty());

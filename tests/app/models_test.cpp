@@ -1,4 +1,5 @@
-// Everything that content/models describes can be made. A wrong colour or shape logs an error, which fails.
+// Everything described in content/models can be created. Wrong colours or shapes log an error, which fails
+// the test.
 #include "content/content.h"
 #include "content/models/model_book.h"
 #include "engine/animation/animator.h"
@@ -43,7 +44,7 @@ TEST_F(ModelsTest, FiguresWearWhatTheirCharacterSays) {
 }
 
 TEST_F(ModelsTest, EveryWeaponOfTheTableHasItsTemplates) {
-  ExpectError("The game has no backend yet");  // guns ask the catalogue for their strength
+  ExpectError("The game has no backend yet");  // guns ask the catalogue for their values
   EXPECT_FALSE(ModelBook::Shared().All("guns").empty());
   for (const auto& [name, gun] : ModelBook::Shared().All("guns").items()) {
     const auto found = Resources::Load<Template>("Prefabs/Weapons/AI/" + name);

@@ -1,4 +1,4 @@
-// The monster mode, from the menu's button to the second wave.
+// The monster mode, from the button in the menu to the second wave.
 #include "app/autopilot.h"
 #include "app/rooms.h"
 #include "app/services.h"
@@ -41,7 +41,8 @@ class MonstersTest : public WorldTest {
     for (int second = 0; second < 60 && !isPlaying(); ++second) Play(1);
     EXPECT_TRUE(isPlaying());
     DestroyNow(FindByName("Autopilot"));
-    AppController::Instance()->Model()->InputSettings().SetIsTournament(true);  // he fires only himself
+    // The player's gun mustn't fire automatically.
+    AppController::Instance()->Model()->InputSettings().SetIsTournament(true);
   }
 
   static kv_GameManager& Match() { return *Find<kv_GameManager>(); }
@@ -61,7 +62,8 @@ class MonstersTest : public WorldTest {
     const auto made = Match().SpawnBot({.team = Team::Morkins, .morkinLevel = level, .morkinType = kind});
     return made ? made->Get<kv_AISync>() : nullptr;
   }
-  // Keeps the player alive and awake meanwhile. Asks in each frame: two may strike right after each other.
+  // Runs frames until the condition holds. Keeps the player alive and active, and checks every frame, because
+  // two monsters may strike in quick succession.
   template <class Condition>
   static bool PlayUntil(float seconds, Condition holds) {
     for (float time = 0; time < seconds && !holds(); time += 0.02f) {
@@ -94,7 +96,7 @@ TEST_F(MonstersTest, AWaveRisesComesNearAndStrikesAndTheNextFollows) {
   Play(0.1f);
   EXPECT_EQ(FindByName("Wave")->FindChild("Words")->Get<Text>()->text, "WAVE 1   3 left");
 
-  // All but the last: it may be the first or the second of two that calls the others.
+  // Kills all but the last one: the next wave comes when one or two are left.
   while (Waves().WavesCount == 1 && !Monsters().empty()) {
     Kill(*Monsters().front());
     Play(0.1f);
@@ -104,7 +106,7 @@ TEST_F(MonstersTest, AWaveRisesComesNearAndStrikesAndTheNextFollows) {
   EXPECT_FALSE(Match().Bots().empty());
 }
 
-// The second one comes while the first still lives.
+// The second boss appears while the first one is still alive.
 TEST_F(MonstersTest, EachKindRisesAndFightsAndTwoBossesTogether) {
   PlayUntil(6, [&] { return !Waves().IsSpawning(); });
   for (const kv_AISync* monster : Monsters()) Rooms::Destroy(&monster->Owner());
@@ -133,11 +135,12 @@ TEST_F(MonstersTest, EachKindRisesAndFightsAndTwoBossesTogether) {
   }));
 }
 
-// They come onto the roofs and into the bell tower, but strike nobody on top of a high wall.
+// Monsters reach the roofs and the bell tower, but can't hit players on high walls.
 TEST_F(MonstersTest, WhoStaysWhereNoneCanStrikeHimDies) {
   constexpr Vec3 kOuterWall{0, 5.16f, -27}, kNave{11.2f, 7.16f, 20}, kRuin{-5, 2.2f, -22};
   constexpr Vec3 kRoof{0, 3, 8}, kBellTower{-21.6f, 3, -21}, kTomb{-3.4f, 1.5f, 0.2f}, kMarsh{0, 0, -17};
-  constexpr Vec3 kEdge{13.41f, 4.7f, 0.58f};  // of a wall: he hangs there, and its top lies above his feet
+  // The edge of a wall: the player hangs there, and the wall's top is above the player's feet.
+  constexpr Vec3 kEdge{13.41f, 4.7f, 0.58f};
   const auto isWarnedAt = [](Vec3 feet, float seconds) {
     if (Match().OurPlayer) Match().OurPlayer->SetPosition(feet + kUp);
     PlayUntil(seconds, [] { return !Match().OurPlayer; });
@@ -185,7 +188,7 @@ TEST_F(MonstersTest, ABossThatDiesAsHeIsBornEndsNoGame) {
   EXPECT_EQ(Monsters().size(), others);
 }
 
-// What the last master has said about the wave goes on here.
+// What the last master has said about the wave applies here, too.
 TEST_F(MonstersTest, ASenselessCountEndsNoGame) {
   struct Opened : MorkinSpawnManager {
     using MorkinSpawnManager::ListCalls, MorkinSpawnManager::WhenMasterSwitched;

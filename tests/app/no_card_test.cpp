@@ -1,5 +1,5 @@
-// Drawing without a graphics card, as on the machines that run these tests: simple, but with all that
-// matters.
+// Rendering without a graphics card, as on the machines that run these tests: simpler, but with everything
+// that matters.
 #include "engine/picture/camera.h"
 #include "engine/picture/material.h"
 #include "engine/picture/quality.h"
@@ -61,12 +61,12 @@ TEST_F(NoCardTest, ABoughtSkinKeepsItsPattern) {
   }
 }
 
-// If its parts vanished one by one, it would look like a fault of the driver.
+// If its parts vanished separately, it would look like a graphics error.
 TEST_F(NoCardTest, ABurningBodyDarkensEvenlyAndThenGoes) {
   struct Seen {
     int pixels = 0, darkest = 255, brightest = 0;
   };
-  Time::SetScale(0);  // or the clouds move
+  Time::SetScale(0);  // otherwise, the clouds would move
   body.SetEnabled(false);
   const auto empty = Look(kSimpleShaders);
   body.SetEnabled(true);

@@ -1,6 +1,4 @@
-// A signed-in player with one page of the real menu open. The services are his own.
-//
-//   struct ShopTest : OnPage { ShopTest() : OnPage("Shop") {} };
+// A signed-in player with one page of the real menu open. Each test has its own services.
 #pragma once
 
 #include "app/services.h"
@@ -21,7 +19,7 @@
 
 class OnPage : public WorldTest {
  protected:
-  explicit OnPage(const std::string& page) {  // "Shop/Rich" is for somebody with money
+  explicit OnPage(const std::string& page) {  // "Shop/Rich" opens the shop for a player with money
     StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
     RegisterMenuVisit("Menu/" + page);
@@ -34,22 +32,23 @@ class OnPage : public WorldTest {
   static PlayerSettingsData& Profile() { return *Own::Profile(); }
   static PlayerSettingsData::LoadoutData& Loadout() { return *Own::Loadout(); }
   static int Balance(const char* code) { return Profile().Currency->Get(code); }
-  static void Keep() {  // what a test has changed in the profile: each load brings back what is stored
+  // Stores the test's changes to the profile. Without it, they are lost when the profile is loaded again.
+  static void Keep() {
     Own::Wallet().PushAll();
     PlayFabManager::Instance()->SendUserData();
     Play(0.1f);
   }
-  static void Reload() {  // what the service has stored
+  static void Reload() {  // loads the profile that the service has stored
     Own::Store().GetCombinedInfo();
     Play(0.5f);
   }
-  // What costs real money asks once more.
+  // Confirms the question that the game asks before purchases for real money.
   static void ConfirmPurchase() {
     Play(0.2f);
     ASSERT_TRUE(Panel::Top());
     Tap(Panel::Top()->buttons[0]);
   }
-  double In(double seconds) const {  // a moment as the profile keeps it
+  double In(double seconds) const {  // a time in the format of the profile
     return kv_UtilityHelper::GetUnixTimestamp(clock.Utc()) + seconds;
   }
   template <class Popup>

@@ -1,5 +1,5 @@
-// Whatever ends between a match and the menu, the game, its line or the server: all that the match has
-// brought comes, in this menu or in the next one, and once.
+// Ends the game, its connection or the server at some point between a match and the menu. Everything that the
+// player has earned arrives exactly once, in this menu or the next.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -29,12 +29,12 @@ namespace {
 
 enum class End { Game, Line, Server };
 
-// At which of the game's scripts it ends: the line before the service has heard it, and the server starts
-// anew meanwhile; game and server after it was carried out.
+// The request during which something ends. A connection ends before the service has received the request, and
+// the server restarts meanwhile. Game and server end after it was carried out.
 struct Moment {
   const char* script;
-  int time;   // of several with this name
-  int boxes;  // that he may open by then, in all
+  int time;   // which of the requests with this name
+  int boxes;  // how many boxes the player may have opened by then
 };
 void PrintTo(const Moment& moment, std::ostream* out) {
   *out << moment.script << moment.time;
@@ -46,7 +46,7 @@ constexpr Moment kMoments[]{
 
 constexpr int kBoxes = 9, kBoxesForGolds = 3, kPrice = 15, kKills = 5;
 
-// Each box has one part in it, but for the first one of the first match.
+// Each box contains one part, except the first box of the first match.
 EconomyContent EconomyOfParts() {
   EconomyContent content = LoadEconomy();
   auto& items = content.backend.items;
@@ -57,7 +57,7 @@ EconomyContent EconomyOfParts() {
   return content;
 }
 
-// One run of the game, in a process of its own.
+// One run of the game, in its own process.
 class Session : public InMenu<WorldTest> {
  public:
   Session(const Files::Path& folder, double hours, std::optional<Moment> moment = {}, End end = {})
@@ -78,24 +78,24 @@ class Session : public InMenu<WorldTest> {
     });
   }
 
-  // He has come to the second level.
+  // Creates the account, with a player who has just reached level 2.
   void SignUp() {
     EnterMenu("Ann");
     Progress().TrainingCompleted = false;
     Progress().CurrentLevel = 2;
-    Progress().LeagueWasOpened.Set("Bronze", true);  // its crate holds something else each time
+    Progress().LeagueWasOpened.Set("Bronze", true);  // its crate would have random contents
     PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
     Play(0.5f);
-    host_->NoteStay(OwnId(), true);  // all later servers know it from this one
+    host_->NoteStay(OwnId(), true);  // all later servers read this from the stored data
     host_->SettleData();
   }
 
-  // Its result pages, with all that they offer, and the way home.
+  // Visits the results pages and uses everything on them, then returns to the menu.
   void ReadResults() {
     Scenes::Load("Results");
     for (int i = 0; i < 300 && !Find<MatchResultsController>(); ++i) PlayFrame();
     for (const char* name : {"NumOfBattles", "Rating"}) PlayFabManager::Instance()->SetStatistics(name, 1);
-    Find<kv_RoomMenu>()->MatchResults->Rating = 0;  // no new league
+    Find<kv_RoomMenu>()->MatchResults->Rating = 0;  // prevents a new league
     Progress().CurrentLevel = 2;
     Own::Profile()->Weapons.front()->KillsNumber += kKills;
     PlayFabManager::Instance()->SetUserData("Weapons", JsonText(Own::Profile()->Weapons), true);
@@ -141,7 +141,7 @@ class Session : public InMenu<WorldTest> {
 
   bool HasEnded() const { return moment_->time <= 0; }
 
-  // Golds for more boxes are paid when these have come.
+  // If the player has bought more boxes with Golds, the price is only charged if these arrive.
   void ExpectAllOnce(int boxes, int kills) {
     constexpr int kStartGolds = 60, kStartCredits = 500, kStartParts = 40;
     constexpr int kLevelGolds = 10, kLevelCredits = 100, kDayCredits = 50;

@@ -1,4 +1,4 @@
-// The pause over a match as its player uses it, with the shipped content.
+// The pause menu during a match, with the game's real content.
 #include "app/services.h"
 #include "content/content.h"
 #include "engine/scene/find.h"
@@ -176,7 +176,7 @@ TEST_F(RangeTest, WhoDiesChoosesAnotherLoadoutForTheNextLife) {
   EXPECT_FALSE(Avatar());
   Tap(*FindByName("SUNDRAL"));
   Play(0.5f);
-  Tap(Pause().View().deployButton);  // he goes as the one whom he sees
+  Tap(Pause().View().deployButton);  // the player enters as the character that is shown
   Play(1);
   ASSERT_TRUE(Avatar());
   EXPECT_NE(GunInHand(), former);
@@ -192,7 +192,7 @@ TEST_F(RangeTest, WhoDiesChoosesAnotherLoadoutForTheNextLife) {
   EXPECT_EQ(GunInHand(), Profile().Loadouts[1]->PrimaryWeaponID) << "that one is for his next life";
 }
 
-// What he buys there is in his hands at once; all else he has as he came to life with it.
+// New supplies can be used immediately. Everything else stays as it was at the start of this life.
 TEST_F(RangeTest, WhoBuysKitsInThePauseHasTheKitsAndNothingElse) {
   Play(0.5f);
   auto& body = *Avatar()->Get<kv_PlayerDamageManager>();
@@ -243,7 +243,7 @@ TEST_F(RangeTest, InThePauseTheKeysAreThePauses) {
   for (const Key key : {Key::W, Key::H, Key::LeftShift}) Input::FeedKey(key, true);
   Play(0.5f);
   ASSERT_TRUE(legs.sprint);
-  Press(Key::Escape);  // with all of them held
+  Press(Key::Escape);  // while all of these keys are held
   Play(0.5f);
   ASSERT_TRUE(Shows("resume"));
   const Vec3 place = Avatar()->Position();
@@ -330,7 +330,7 @@ TEST_F(PauseTest, TheSettingsCoverThePauseAndCountAtOnce) {
 }
 
 struct Standing {
-  int rank, score, ofThe25th;  // 0: there are fewer
+  int rank, score, ofThe25th;  // score of rank 25; 0: there are fewer players
   std::string shown, text;
 };
 const std::vector<Standing> kStandings{

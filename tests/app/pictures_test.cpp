@@ -1,4 +1,4 @@
-// The pictures that the economy names are drawn: content/pictures.json has them all.
+// All pictures that the economy refers to are in content/pictures.json.
 #include "game/backend/catalogue/pictures.h"
 #include "content/content.h"
 #include "content/economy/economy.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-// The names in all members "PreviewIcon" and "UniverseIcon", however deep.
+// Collects the values of all members "PreviewIcon" and "UniverseIcon", at any depth.
 void Collect(const Json& in, std::set<std::string>& names) {
   if (!in.is_structured()) return;
   for (const auto& [member, value] : in.items()) {

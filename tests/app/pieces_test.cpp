@@ -1,4 +1,4 @@
-// What all pages get from the house's parts.
+// The common parts of all pages.
 #include "content/pieces.h"
 
 #include "engine/sound/sound.h"

@@ -1,4 +1,4 @@
-// A player on open ground, alone in his room, with all that he has on his screen in a match.
+// A single player on open ground, with the complete screen of a match.
 #pragma once
 
 #include "app/services.h"
@@ -36,7 +36,7 @@ class PlayerInField : public WorldTest {
     if (source == Controls::Source::Hardware) InputSettings::StartWithoutAids();
     Rooms::SetOffline(true);
     Rooms::Create("field", {});
-    Own::Login();  // makes it
+    Own::Login();  // creates the login object
     PlayFabManager::Instance()->LogIn();
     Scenes::Register("Field", BuildField);
     Scenes::Load("Field");
@@ -64,7 +64,7 @@ class PlayerInField : public WorldTest {
     SceneObject& root = Create("GameManager");
     root.Add<kv_GameManager>();
     auto& menu = root.Add<kv_RoomMenu>();
-    menu.SetEnabled(false);  // nobody leads from match to match
+    menu.SetEnabled(false);  // it would lead from match to match
     SceneObject& screen = BuildMatchScreen();
     root.Add<kv_Crosshair>()._crossRoot = screen.GetBelow<CrossHairController>(true);
     menu.GamePlayHUD = screen.GetBelow<GamePlayHUDController>(true);

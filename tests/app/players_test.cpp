@@ -1,5 +1,4 @@
-// Accounts, friends, squads and boards: everything is played in one process, and by machines that share a
-// server.
+// Accounts, friends, squads and rankings. Every test runs twice: within one process, and over HTTP.
 #include <thread>
 
 #include "app/service_host.h"
@@ -35,7 +34,7 @@ class PlayersTest : public BackendTest, public testing::WithParamInterface<Door>
     for (const std::string& secret : secrets_) EXPECT_THAT(log_.With(secret), testing::IsEmpty());
   }
 
-  // Nothing secret is told a second time, to whomever.
+  // Checks that no secret is ever repeated in an answer.
   BackendAnswer Answer(const BackendRequest& request) override {
     const BackendAnswer answer =
         GetParam() == Door::Http ? OverHttp(request) : host.Backend().Handle(request);
@@ -94,7 +93,8 @@ TEST_P(PlayersTest, TheSameIdentityIsTheSameAccount) {
   Game first = NewGame("p1").SignIn("secret", "phone");
   Game second = NewGame("p2").SignIn("secret", "phone");
   EXPECT_EQ(first.id, second.id);
-  EXPECT_FALSE(first.Ask("GetAccountInfo", nullptr).error);  // both tickets stay good
+  // Two sessions of a player can be valid at the same time.
+  EXPECT_FALSE(first.Ask("GetAccountInfo", nullptr).error);
   EXPECT_EQ(first.Result("checkAlreadyLoggedIn", {{"sessionTicket", first.ticket}}), false);
   NewGame("p3").SignIn("secret", "tablet");
   EXPECT_EQ(first.Result("checkAlreadyLoggedIn", {{"sessionTicket", first.ticket}}), true);
@@ -127,7 +127,7 @@ TEST_P(PlayersTest, RenamingCostsFromTheSecondTimeOn) {
   ann.Ask("SetDisplayName", {{"name", "Anna"}});
   EXPECT_EQ(ann.Result("canChangeNickname"), 1);
   EXPECT_EQ(ann.Balance("GD"), 800);
-  EXPECT_EQ(ann.Result("canChangeNickname"), 0);  // paid, but the name is still the same
+  EXPECT_EQ(ann.Result("canChangeNickname"), 0);  // already paid, because the name hasn't changed since
   ann.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 700}});
   ann.Ask("SetDisplayName", {{"name", "Annie"}});
   EXPECT_EQ(ann.Result("canChangeNickname"), -1);
@@ -140,26 +140,26 @@ TEST_P(PlayersTest, FriendsRequestAcceptAndBlock) {
   EXPECT_EQ(TagsOf(bob, ann), "incoming showNotification showNotificationIcon ");
   bob.Result("resetFriendNotificationTags", {{"friends", {ann.id}}, {"resetIcons", false}});
   EXPECT_EQ(TagsOf(bob, ann), "incoming showNotificationIcon ");
-  ann.Result("acceptFriend", To(bob));  // nobody accepts his own request
+  ann.Result("acceptFriend", To(bob));  // players can't accept their own requests
   EXPECT_EQ(TagsOf(ann, bob), "outgoing ");
-  bob.Result("requestFriend", To(ann));  // crossing requests are an acceptance
+  bob.Result("requestFriend", To(ann));  // if both send a request, they become friends
   EXPECT_EQ(TagsOf(ann, bob), "friend ");
   bob.Result("blockPlayer", To(ann));
   EXPECT_EQ(TagsOf(bob, ann), "blocked ");
   EXPECT_EQ(TagsOf(ann, bob), "blocker ");
   ann.Result("removeFriend", To(bob));
   ann.Result("requestFriend", To(bob));
-  EXPECT_EQ(TagsOf(bob, ann), "blocked ");  // nothing reaches him
+  EXPECT_EQ(TagsOf(bob, ann), "blocked ");  // requests don't reach players who have blocked the sender
   bob.Result("unblockPlayer", To(ann));
   bob.Result("removeFriend", To(ann));
   EXPECT_EQ(TagsOf(bob, ann), "none");
   ann.Result("requestFriend", {{"friendPlayFabId", "nobody"}});
 
-  bob.Result("blockPlayer", To(ann));  // a stranger by now
+  bob.Result("blockPlayer", To(ann));  // they no longer have any relation
   ann.Result("requestFriend", To(bob));
   bob.Result("unblockPlayer", To(ann));
   EXPECT_EQ(TagsOf(bob, ann), "none");
-  bob.Result("requestFriend", To(ann));  // her request still stands
+  bob.Result("requestFriend", To(ann));  // her request is still open
   EXPECT_EQ(TagsOf(bob, ann), "friend ");
 }
 
@@ -184,7 +184,7 @@ TEST_P(PlayersTest, WhoTakesHisRequestBackAndAsksAnewIsSoonOnlyMarked) {
   EXPECT_EQ(askAnew(bob), announced);
   EXPECT_EQ(askAnew(bob), announced);
   EXPECT_EQ(askAnew(bob), "incoming showNotificationIcon ");
-  EXPECT_EQ(askAnew(zoe), announced);  // he has used up nothing of hers
+  EXPECT_EQ(askAnew(zoe), announced);  // Bob's requests don't count towards Zoe's limit
   clock.Advance(600);
   EXPECT_EQ(askAnew(bob), announced);
 }
@@ -198,7 +198,7 @@ TEST_P(PlayersTest, OnlyAStrangerWhoIsntWelcomeInvitesInVain) {
     EXPECT_EQ(ann.Result("checkInvitation").is_null(), state != "invited");
     return state;
   };
-  const auto invitations = [&](bool accepts) {  // of 20
+  const auto invitations = [&](bool accepts) {  // how many of Bob's 20 invitations reach Ann
     int seen = 0;
     for (int i = 0; i < 20; ++i) {
       seen += invite(bob) == "invited";
@@ -207,9 +207,10 @@ TEST_P(PlayersTest, OnlyAStrangerWhoIsntWelcomeInvitesInVain) {
     }
     return seen;
   };
-  EXPECT_EQ(invitations(true), 20);  // they have met this evening, and play one match after the other
+  // While Ann accepts, all invitations reach her: players who have met may play many matches together.
+  EXPECT_EQ(invitations(true), 20);
   EXPECT_EQ(invitations(false), 8);
-  EXPECT_EQ(invite(bob), "busy");  // what he reads is true
+  EXPECT_EQ(invite(bob), "busy");  // Bob sees that his invitation hasn't reached Ann
   EXPECT_EQ(invite(zoe), "invited");
   ann.Result("resetInvitation", firstPlace);
   ann.Result("requestFriend", To(bob));
@@ -240,7 +241,7 @@ TEST_P(PlayersTest, ListsShowTheLevelOfNow) {
   ann.Result("requestFriend", To(bob));
   bob.Result("requestFriend", To(ann));
   PlayerSettingsData::PlayerProgress progress;
-  progress.KillSign = "<b>";  // no sign's name
+  progress.KillSign = "<b>";  // not the name of a kill sign
   const auto shownAt = [&](int level) {
     progress.CurrentLevel = level;
     ann.Write("Progress", progress);
@@ -281,16 +282,16 @@ TEST_P(PlayersTest, ASquadKeepsItsPlaces) {
   EXPECT_EQ(Json::parse(bob.Result("checkInvitation").get<std::string>())["inviter"], ann.id);
   EXPECT_EQ(Json::parse(bob.Result("acceptInvitation").get<std::string>())["socket1"]["state"], "accepted");
   EXPECT_TRUE(Json::parse(cid.Result("checkInvitation").get<std::string>())["socket1"].is_null());
-  EXPECT_EQ(invite(ann, bob)["socket1"]["state"], "accepted");  // he keeps his answer
-  invite(cid, bob);                                             // he has accepted elsewhere and stays there
+  EXPECT_EQ(invite(ann, bob)["socket1"]["state"], "accepted");  // Bob's answer still counts
+  invite(cid, bob);  // Bob has accepted another invitation, and stays there
   EXPECT_EQ(Json::parse(bob.Result("checkInvitation").get<std::string>())["inviter"], ann.id);
   const Json places{{"allSockets", false}, {"socket1", true}, {"socket2", false}, {"socket3", false}};
   bob.Result("resetInvitation", places);
   EXPECT_EQ(Json::parse(bob.Result("checkInvitation").get<std::string>())["inviter"], cid.id);
-  invite(ann, cid);  // a host who hasn't accepted anything is asked
+  invite(ann, cid);  // Cid can be invited, because he leads a squad but hasn't accepted any invitation
   EXPECT_EQ(Json::parse(cid.Result("checkInvitation").get<std::string>())["inviter"], ann.id);
   clock.Advance(121);
-  EXPECT_TRUE(bob.Result("checkInvitation").is_null());  // the host has gone silent
+  EXPECT_TRUE(bob.Result("checkInvitation").is_null());  // the host's game has sent nothing for two minutes
 }
 
 TEST_P(PlayersTest, NobodyIsLedAwayFromFriendsByAStranger) {
@@ -310,14 +311,16 @@ TEST_P(PlayersTest, NobodyIsLedAwayFromFriendsByAStranger) {
   invite(eve, cid);
   clock.Advance(1);
   invite(ann, cid);
-  EXPECT_EQ(hostOf(cid.Result("checkInvitation")), eve.id);  // he knows neither of them
+  // Cid knows neither of them, so the first invitation counts.
+  EXPECT_EQ(hostOf(cid.Result("checkInvitation")), eve.id);
   EXPECT_EQ(hostOf(cid.Result("acceptInvitation", {{"inviter", ann.id}})), ann.id);
   EXPECT_EQ(hostOf(cid.Result("checkInvitation")), ann.id);
-  EXPECT_EQ(hostOf(cid.Result("acceptInvitation", {{"inviter", eve.id}})), "nobody");  // she waits no longer
+  // Eve has stopped waiting for an answer.
+  EXPECT_EQ(hostOf(cid.Result("acceptInvitation", {{"inviter", eve.id}})), "nobody");
 
-  invite(eve, ann);  // who leads Cid by now
+  invite(eve, ann);  // Ann leads Cid's squad by now
   EXPECT_EQ(hostOf(ann.Result("checkInvitation")), ann.id);
-  cid.Result("applyInvitation", {{"inv", ""}});  // he leaves
+  cid.Result("applyInvitation", {{"inv", ""}});  // Cid leaves
   EXPECT_EQ(hostOf(ann.Result("checkInvitation")), eve.id);
 }
 
@@ -394,7 +397,7 @@ TEST_P(PlayersTest, ARoomTicketHoldsOnceForOnePlayer) {
   EXPECT_FALSE(host.TakeRoomTicket("app", "other", ticket));
   EXPECT_TRUE(host.TakeRoomTicket("app", ann.id, ticket));
   EXPECT_FALSE(host.TakeRoomTicket("app", ann.id, ticket));
-  clock.Advance(61);  // the next one tidies up
+  clock.Advance(61);  // the next request removes expired tickets
   const auto late = ann.Ask("RealtimeTicket", {{"applicationId", "app"}}).result.get<std::string>();
   clock.Advance(61);
   EXPECT_FALSE(host.TakeRoomTicket("app", ann.id, late));
@@ -409,7 +412,7 @@ TEST_P(PlayersTest, OnlyThePlayersNewestGameComesIntoTheRooms) {
   Game newest = NewGame("p2").SignIn("secret", "this evening's");
   EXPECT_FALSE(comesIn(old));
   EXPECT_TRUE(comesIn(newest));
-  old.SignIn("secret", "this morning's");  // he goes on there
+  old.SignIn("secret", "this morning's");  // the player continues with the older game
   EXPECT_TRUE(comesIn(old));
   EXPECT_FALSE(comesIn(newest));
 }
@@ -430,7 +433,7 @@ TEST_P(PlayersTest, OthersSeeNoUnreadableTexts) {
   }
 }
 
-// The rooms ask for tickets on the thread that serves every match.
+// The rooms service asks for tickets on the thread that serves all matches, so it mustn't wait.
 TEST_P(PlayersTest, NeitherARequestNorAnotherPlayerStandsInTheWayOfARoomTicket) {
   Game ann = Player("Ann"), bob = Player("Bob");
   const auto ticketOf = [](Game& game) {
@@ -440,7 +443,7 @@ TEST_P(PlayersTest, NeitherARequestNorAnotherPlayerStandsInTheWayOfARoomTicket) 
   for (int i = 0; i < 20; ++i) ticketOf(bob);
 
   Database other(Files::PlayerFolder() / "services/backend.db");
-  std::optional<Database::Transaction> busy(other);  // lets every request wait
+  std::optional<Database::Transaction> busy(other);  // makes all other requests wait
   std::atomic<bool> answered = false;
   std::thread request([&] {
     host.AnswerBackend({.method = "POST", .headers = {{"X-Ticket", bob.ticket}}, .body = "{}"});

@@ -1,4 +1,4 @@
-// What the store sells comes from a catalogue that is edited by hand: a gap in it costs only what is missing.
+// The store's catalogue is edited by hand. A mistake in it only affects the item concerned.
 #include "app/service_host.h"
 #include "app/services.h"
 #include "content/content.h"
@@ -47,7 +47,7 @@ class PoorCatalogueTest : public WorldTest {
   }
   static EconomyContent Economy() {
     EconomyContent economy = LoadEconomy();
-    std::size_t number = 0;  // the second half of each ten is whole
+    std::size_t number = 0;  // damages half of the items: in each group of ten, the first five
     for (CatalogItem& item : economy.backend.items) {
       const std::size_t place = IsSold(item) ? number++ % (2 * std::size(kGaps)) : std::size(kGaps);
       if (place < std::size(kGaps)) kGaps[place](item);

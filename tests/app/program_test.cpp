@@ -25,7 +25,7 @@ TEST(ProgramTest, ACupThatNobodyCouldPlayInIsRefusedWithTheReason) {
   EXPECT_EQ(minutes, 20);
 }
 
-// The system starts its services without HOME.
+// The system starts its services without the variable HOME.
 TEST(ProgramTest, DataAreFoundAgainWhereTheyWereAndAlsoWithoutHome) {
   const auto folderWith = [](const char* home, const char* data = "") {
     home ? setenv("HOME", home, 1) : unsetenv("HOME");
@@ -42,7 +42,7 @@ TEST(ProgramTest, DataAreFoundAgainWhereTheyWereAndAlsoWithoutHome) {
   const std::string own = std::string(getpwuid(getuid())->pw_dir) + "/.local/share/rook";
   for (const char* home : std::initializer_list<const char*>{nullptr, "", "ann"})
     EXPECT_EQ(folderWith(home), own);
-  std::filesystem::create_directories(".local/share/rook");  // by an older version
+  std::filesystem::create_directories(".local/share/rook");  // created by an older version
   EXPECT_EQ(folderWith(nullptr), ".local/share/rook");
 }
 

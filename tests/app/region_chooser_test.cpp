@@ -1,4 +1,4 @@
-// The popup in the real menu, by its buttons.
+// The popup for choosing a region, used with its buttons in the real menu.
 #include "game/menu/parts/region_chooser.h"
 
 #include "app/rooms.h"

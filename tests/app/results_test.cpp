@@ -1,4 +1,4 @@
-// Score, table and result pages as a player sees them, over invented matches.
+// Score, table and results pages as players see them, with made-up matches.
 #include "app/rooms.h"
 #include "app/services.h"
 #include "content/content.h"
@@ -143,7 +143,7 @@ TEST_F(ResultsTest, WhoLooksAtTheTableDuringTheMatchSeesItChange) {
   EXPECT_EQ(kills.opacity, 1);
 }
 
-// The room that says so is gone while the pages are still read.
+// The room, which has this setting, no longer exists while the player reads the results.
 TEST_F(ResultsTest, ATournamentNeverShowsLevels) {
   Open("Scoreboard");
   Rooms::SetRoomProperties({{Keys::Tournament, true}});
@@ -180,7 +180,7 @@ TEST_F(ResultsTest, WithoutTeamsOneSeesHisRival) {
   EXPECT_FALSE(live.OtherNickname->rich);
   EXPECT_GT(live.YourTransform->place.position.y, live.OtherTransform->place.position.y);
 
-  Menu().Playerlist = {Other("third", {{Keys::ScoreKey, 1}})};  // before he comes into play
+  Menu().Playerlist = {Other("third", {{Keys::ScoreKey, 1}})};  // before this player has entered the match
   PlayFrame();
   EXPECT_EQ(words(true), " Redkestrel 121");
 
@@ -203,7 +203,8 @@ TEST_F(ResultsTest, ButtonsLeadFromPageToPageAndHome) {
   EXPECT_EQ(view.BigTitleText->LocalizationKey(), "title_game_victory");
   EXPECT_FALSE(view.PrevButton->Owner().Active());
   Tap(view.NextButton);
-  Tap(view.NextButton->Owner().Active() ? view.NextButton : view.GreenQuitButton);  // too early
+  // The second tap is ignored, because the pages are still moving.
+  Tap(view.NextButton->Owner().Active() ? view.NextButton : view.GreenQuitButton);
   Play(0.5f);
   EXPECT_FALSE(FindByName("Scoreboard"));
   EXPECT_TRUE(FindByName("Experience"));
@@ -231,7 +232,7 @@ TEST_F(ResultsTest, APictureOfTheTableIsShared) {
   Open("Results");
   const auto& share = Find<MatchResultsController>()->View().ShareButton;
   share->Click();
-  share->Click();  // still at it
+  share->Click();  // ignored, because the first click is still being processed
   Play(0.1f);
   ASSERT_TRUE(Panel::Top());
   EXPECT_EQ(Panel::Top()->title->text, "Rookfall");
@@ -257,7 +258,7 @@ TEST_F(ResultsTest, ExperienceCountsUpToTheNewLevel) {
   EXPECT_EQ(view.LeaguePosRatingText->text, "15");
   EXPECT_TRUE(Profile().Progress.LeagueWasOpened.Contains("Gold"));
 
-  // Back again, it stands still.
+  // When the page is opened again, nothing moves.
   Find<MatchResultsController>()->OnBtnPreviosClick();
   Play(0.5f);
   Find<MatchResultsController>()->OnBtnNextClick();

@@ -1,4 +1,4 @@
-// The server program, as another machine sees it.
+// The server program, as other machines see it.
 #include <gtest/gtest.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -16,7 +16,7 @@
 
 namespace {
 
-// Runs the program; on port 0 the system picks one.
+// Runs the server program. With port 0, the system chooses a free port.
 class ServerProgram {
  public:
   explicit ServerProgram(int wantedPort = 0) {
@@ -38,7 +38,7 @@ class ServerProgram {
     if (id_ > 0) End();
     fclose(output_);
   }
-  int Port() {  // 0 when it doesn't start
+  int Port() {  // 0 if it doesn't start
     int port = 0;
     char line[300];
     while (port == 0 && fgets(line, sizeof line, output_)) {
@@ -86,7 +86,7 @@ TEST(ServerProgram, TellsItsPlayersWhenItEnds) {
   EXPECT_EQ(link->ClosedFor(), Cause::ServiceEnded);
 }
 
-// The one that ends closes its players' connections, which the system remembers for a minute.
+// The old server closes its players' connections. The system keeps these ports in use for a minute.
 TEST(ServerProgram, HasItsPortAloneAndGetsItBackAtOnce) {
   setenv("TZ", "Somewhere-5:30", 1);  // for the times in its log
   auto first = std::make_unique<ServerProgram>();

@@ -1,5 +1,5 @@
-// The hosted services put together: the same short life of an account in the process and over HTTP, and a
-// purchase that was paid but not confirmed.
+// The hosted services together. The same short history of an account runs within the process and over HTTP.
+// Also a purchase that was paid for but not confirmed.
 #include <thread>
 
 #include "app/local_addresses.h"
@@ -25,7 +25,7 @@ class ServicesTest : public WorldTest {
  protected:
   ServicesTest() : host(Files::PlayerFolder() / "services", LoadEconomy(), {}) {}
 
-  // Frames without the clock: a server's threads read it meanwhile.
+  // Runs frames without advancing the clock, because the server's threads read it at the same time.
   static void WaitFor(const std::function<bool()>& done) {
     for (int tries = 0; tries < 5000 && !done(); ++tries) {
       Frame::Run(Frame::kPhysicsStep);
@@ -34,7 +34,7 @@ class ServicesTest : public WorldTest {
     ASSERT_TRUE(done()) << "no answer";
   }
 
-  // Asks one thing and waits for it; the error's code is kept.
+  // Sends a request and waits for the answer. If it fails, lastError is the error's code.
   template <class T, class Call>
   T Ask(Call&& call) {
     T result{};
@@ -153,7 +153,7 @@ TEST_F(ServicesTest, AProfileOutlivesAKilledProcess) {
   Ask<int>([&](auto then, auto otherwise) {
     client.WriteUserData({{"Progress", R"({"CurrentLevel":3})"}}, {}, then, otherwise);
   });
-  const auto left = Files::PlayerFolder() / "left";  // the files as they are, never closed
+  const auto left = Files::PlayerFolder() / "left";  // a copy of the files as they are after a crash
   std::filesystem::copy(Files::PlayerFolder() / "services", left, std::filesystem::copy_options::recursive);
   ServiceHost next(left, LoadEconomy(), {});
   BackendClient again(next.Backend());
@@ -167,7 +167,8 @@ TEST_F(ServicesTest, AnAccountOutlivesItsDamagedFile) {
   const auto folder = Files::PlayerFolder() / "damaged";
   {
     ServiceHost first(folder, LoadEconomy(), {});
-    EXPECT_THROW(ServiceHost(folder, LoadEconomy(), {}), std::runtime_error);  // one at a time
+    // Only one host can use the folder at a time.
+    EXPECT_THROW(ServiceHost(folder, LoadEconomy(), {}), std::runtime_error);
     first.KeepCopies();
     BackendClient client(first.Backend());
     LogIn(client, "ann");
@@ -272,7 +273,7 @@ TEST_F(ServicesTest, OneAddressHasSoManyNewAccounts) {
   EXPECT_EQ(signIn("cid", "b"), 200);
 }
 
-// With one odd value somewhere in it.
+// Returns the record with one unusual value somewhere in it.
 Json Spoilt(Json record, Random& dice) {
   static const std::vector<Json> kOdd{nullptr,
                                       -1,
@@ -398,7 +399,7 @@ TEST_F(ServicesTest, APaidPurchaseIsGrantedOnceWheneverTheProcessEnds) {
     Buyer buyer(client, end);
     Store::Initialize({{product}}, buyer);
     Play(1);
-    EXPECT_EQ(buyer.deliveries, 1);  // before anybody has signed in
+    EXPECT_EQ(buyer.deliveries, 1);  // the store delivers before anybody has signed in
     EXPECT_FALSE(buyer.isGranted);
     LogIn(client, "ann");
     WaitFor([&] { return buyer.isGranted; });

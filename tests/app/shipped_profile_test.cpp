@@ -1,4 +1,4 @@
-// The store with the shipped content.
+// The store with the game's real content.
 #include "content/economy/economy.h"
 #include "engine/storage/resources.h"
 #include "game/ai/morkin_settings.h"

@@ -1,4 +1,4 @@
-// How often a player hits who keeps somebody's chest in the middle of his view and holds the trigger.
+// How often players hit who keep the crosshair on somebody's chest and hold the trigger.
 #include "engine/navigation/nav_agent.h"
 #include "engine/physics/casts.h"
 #include "engine/picture/camera.h"
@@ -14,10 +14,11 @@
 namespace {
 
 constexpr float kDegreesPerPixel = 0.1f;
-constexpr float kFullHealth = 100, kStanding = 0.9f, kChest = 1.25f, kWalk = 4;  // metres
+// In metres, except kFullHealth.
+constexpr float kFullHealth = 100, kStanding = 0.9f, kChest = 1.25f, kWalk = 4;
 constexpr int kPistols = 0, kRifle = 1, kShotgun = 2, kSniper = 19;
-constexpr int kRest = 30;    // frames, until the gun has calmed down
-constexpr int kBursts = 20;  // so many that chance hardly matters
+constexpr int kRest = 30;    // frames until the gun has stopped moving
+constexpr int kBursts = 20;  // enough to make chance irrelevant
 
 class ShootingTest : public PlayerInField {
  protected:
@@ -43,7 +44,8 @@ class ShootingTest : public PlayerInField {
     Play(0.5f);
   }
 
-  // The figure runs to and fro, and the mouse moves by as many pixels as its chest is off.
+  // The figure runs back and forth. The mouse moves by exactly the number of pixels between its chest and the
+  // crosshair.
   void PlayFrameAt(float pace) {
     SceneObject& other = figure->Owner();
     const float x = other.Position().x;
@@ -58,7 +60,7 @@ class ShootingTest : public PlayerInField {
     PlayFrame();
   }
 
-  // What each shot of a burst has cost the figure.
+  // Returns the damage of each shot of a burst.
   std::vector<float> Burst(float pace, int shots) {
     auto& health = *figure->Get<kv_PlayerDamageManager>();
     kv_Gun& gun = *guns->CurrentGun();
@@ -84,9 +86,9 @@ TEST_F(ShootingTest, WhoAimsWellHits) {
   struct Case {
     const char* what;
     int gun;
-    float distance, pace;  // metres; metres a second, across the player's view
-    int first, last;       // shots of each burst
-    float fewest, most;    // the share of them that strikes
+    float distance, pace;  // metres; metres per second, across the player's view
+    int first, last;       // which shots of each burst count
+    float fewest, most;    // share of shots that hit
   };
   for (const Case& one : {Case{"a rifle's first shots from afar", kRifle, 28, 0, 1, 3, 0.85f, 1},
                           Case{"its held fire from afar", kRifle, 28, 0, 10, 10, 0, 0.5f},
@@ -123,7 +125,7 @@ TEST_F(ShootingTest, AShotgunKillsNearbyAndTicklesFromAfar) {
 }
 
 TEST_F(ShootingTest, WhoLandsFeelsItAndStillAimsAtTheSameOne) {
-  constexpr float kFar = 20, kGap = 0.05f;  // metres; the latter between two parts of a body
+  constexpr float kFar = 20, kGap = 0.05f;  // metres; kGap is the distance between two parts of a body
   figure->Owner().SetPosition({0, kStanding, kFar});
   const SceneObject& eyes = avatar->GetBelow<Camera>()->Owner();
   const auto isInSight = [&] {

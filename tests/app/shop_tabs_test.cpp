@@ -37,7 +37,7 @@ class ShopTabsTest : public OnPage {
     if (auto* reward = PopupManager::Instance()->GetRegisteredPopup<PopupYourRewardView>()) reward->Close();
     Play(0.5f);
   }
-  // What the goods of the black market are called there, in order.
+  // Returns the ids of the goods on the black market, in order.
   static std::vector<std::string> Goods() {
     std::vector<std::string> ids;
     for (const auto& line : Find<BlackMarketView>()->lines) {
@@ -140,7 +140,7 @@ TEST_F(ShopTabsTest, TheBlackMarketSellsNothingThatCannotBeUsedYet) {
 TEST_F(ShopTabsTest, TheBlackMarketHasOtherGoodsForGoldsAndOnTheNextDay) {
   Open(ShopTab::BlackMarket);
   const auto first = Goods();
-  Tap(*FindByName("btnRefresh"));  // for more than a newcomer has
+  Tap(*FindByName("btnRefresh"));  // costs more than a new player has
   Play(0.2f);
   EXPECT_EQ(Goods(), first);
   auto& lacking = *PopupManager::Instance()->GetRegisteredPopup<PopupNotEnoughCurrencyView>();
@@ -182,7 +182,7 @@ TEST_F(ShopTabsTest, ACratePromisesNoMoreBlueprintsThanItsBuyerLacks) {
   for (const auto& gun : Profile().Weapons)
     gun->Blueprints = gun->GunID == last->GunID ? last->BlueprintsNeeded - 1 : 99;
   for (const auto& [id, state] : Profile().Items) state->Blueprints = 99;
-  Own::Wallet().SendBuyEvent();  // the others came out of a crate
+  Own::Wallet().SendBuyEvent();  // as if the others had come out of a crate
   EXPECT_THAT(promised(), testing::ElementsAre("1"));
   for (const auto& gun : Profile().Weapons) gun->Blueprints = 99;
   Own::Wallet().SendBuyEvent();
@@ -229,7 +229,7 @@ TEST_F(ShopTabsTest, FreeCreditsComeOnceUntilTheyAreDueAgain) {
   EXPECT_FALSE(FindByName("btnVideo"));
 }
 
-// The first page tells of it until it is over.
+// The first page shows a boost until it ends.
 TEST_F(ShopTabsTest, ABoostRunsForItsTime) {
   const auto goHome = [] {
     Find<MenuPages>()->GoHome();
@@ -244,7 +244,7 @@ TEST_F(ShopTabsTest, ABoostRunsForItsTime) {
   EXPECT_FALSE(isRunning("btnBoostExperience"));
   Tap(*FindByName("btnBoostExperience"));
   Play(0.5f);
-  Tap(Find<BoostsTab>()->ExpRow.Shown()[0]->_buyController->View().Button);  // for a day
+  Tap(Find<BoostsTab>()->ExpRow.Shown()[0]->_buyController->View().Button);  // for one day
   ConfirmPurchase();
   Play(3);
   CloseReward();
@@ -263,7 +263,7 @@ TEST_F(ShopTabsTest, WhenABoostHasEndedTheOthersCanBeHadAtOnce) {
   const auto buttonOf = [](int place) {
     return Find<BoostsTab>()->ExpRow.Shown()[place]->_buyController->View().Button;
   };
-  Tap(buttonOf(0));  // for a day
+  Tap(buttonOf(0));  // for one day
   ConfirmPurchase();
   Play(3);
   CloseReward();
@@ -276,7 +276,7 @@ TEST_F(ShopTabsTest, WhenABoostHasEndedTheOthersCanBeHadAtOnce) {
 TEST_F(ShopTabsTest, ThirtyOpeningsLeaveNothingBehind) {
   const auto openAll = [] {
     for (const ShopTab tab : kTabs) Open(tab);
-    Press(Key::Escape);  // to the store's first page
+    Press(Key::Escape);  // back to the store's first page
     Press(Key::Escape);
     Tap(*FindByName("btnStore"));
     Tap(*FindByName("store_crates"));

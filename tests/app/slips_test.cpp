@@ -1,4 +1,5 @@
-// A slip of the pen in a content file costs what it stands in, or ends the start with file and place.
+// Typing errors in content files: they either disable only the entry that has them, or stop the game at
+// startup with the file and place.
 #include "app/services.h"
 #include "content/content.h"
 #include "content/economy/economy.h"
@@ -16,8 +17,8 @@ namespace {
 using testing::HasSubstr;
 
 struct Slip {
-  std::string file, place;  // a JSON pointer
-  Json value;               // null: the member is missing
+  std::string file, place;  // place: a JSON pointer
+  Json value;               // null removes the member
   std::string fault;
 };
 
@@ -41,7 +42,7 @@ std::string With(const Slip& slip) {
 
 class SlipsTest : public WorldTest {
  protected:
-  // Each by itself ends the start.
+  // Checks that each of these mistakes alone stops the game at startup.
   static void EachEnds(const std::vector<Slip>& slips, const std::function<void()>& start) {
     for (const Slip& slip : slips) {
       const std::string whole = TextOf(slip.file);
@@ -61,10 +62,10 @@ class SlipsTest : public WorldTest {
 TEST_F(SlipsTest, OneInAWeaponCostsThisWeapon) {
   const std::string file = "Configs/Weapons";
   const Json whole = Json::parse(TextOf(file));
-  const std::vector<Slip> slips{{file, "/9/GunID", "five", {}},  // store banners sell its skins
-                                {file, "/12/Type", "Snipper", {}}, {file, "/13/Template", "KS_Rifle_9", {}},
-                                {file, "/15/Damage", "much", {}},  {file, "/16/FireRate", nullptr, {}},
-                                {file, "/19/Dammage", 5, {}}};
+  // The store's banners sell skins of the first of these weapons.
+  const std::vector<Slip> slips{{file, "/9/GunID", "five", {}},           {file, "/12/Type", "Snipper", {}},
+                                {file, "/13/Template", "KS_Rifle_9", {}}, {file, "/15/Damage", "much", {}},
+                                {file, "/16/FireRate", nullptr, {}},      {file, "/19/Dammage", 5, {}}};
   for (const Slip& slip : slips) Replace(file, With(slip));
   const std::string look = whole[21]["Template"];
   Replace("models/guns", With({"models/guns", "/guns/" + look + "/palette", "KQ", {}}));

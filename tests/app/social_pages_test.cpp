@@ -1,5 +1,5 @@
-// Friends, names and the tie to the social network in the real menu, with other players who talk to the
-// backend.
+// Friends, names and the link to the social network in the real menu. Other players send requests to the
+// backend directly.
 #include "app/service_host.h"
 #include "content/content.h"
 #include "content/menu/menu.h"
@@ -111,7 +111,7 @@ TEST_F(SocialPagesTest, AFriendIsAcceptedBlockedTakenBackAndRemoved) {
   Press("btnConfirm");
   EXPECT_EQ(Label("friends_accepted"), "Friends (0/0)");
   Press("friends_black_list");
-  EXPECT_TRUE(CanPress("btnDelete"));  // they were friends
+  EXPECT_TRUE(CanPress("btnDelete"));  // they are still friends in the backend
   Press("btnUnblock");
   EXPECT_FALSE(FindByName("btnUnblock"));
 
@@ -177,7 +177,7 @@ TEST_F(SocialPagesTest, RecentPlayersOfferWhatTheListsSay) {
   EXPECT_FALSE(rows[0]->Request->ActiveSelf());
 }
 
-// The backend takes 25 of them at a time.
+// The backend accepts 25 at a time.
 TEST_F(SocialPagesTest, NoticeIsTakenOfAllNewRequestsOnceTheyAreSeen) {
   Open("Friends");
   for (int i = 0; i < 26; ++i) {
@@ -192,10 +192,10 @@ TEST_F(SocialPagesTest, NoticeIsTakenOfAllNewRequestsOnceTheyAreSeen) {
   EXPECT_TRUE(news->ActiveSelf());
   Play(1.5f);
   EXPECT_FALSE(news->ActiveSelf());
-  EXPECT_EQ(Login().FriendsNotificationCount, 0);  // the first page hears of it, too
+  EXPECT_EQ(Login().FriendsNotificationCount, 0);  // the first page is updated, too
 }
 
-// The backend takes 500 of them, and 50 open requests at a time.
+// The backend accepts 500 friends, but only 50 open requests at a time.
 TEST_F(SocialPagesTest, FiveHundredFriendsAreThereAtOnce) {
   Open("Friends");
   Find<FriendsController>()->Owner().SetActive(false);
@@ -211,9 +211,9 @@ TEST_F(SocialPagesTest, FiveHundredFriendsAreThereAtOnce) {
   Play(0.2f);
   EXPECT_EQ(Label("friends_accepted"), "Friends (500/500)");
   const auto& rows = Find<FriendList>()->sections[0].scrollRect->content->Children();
-  EXPECT_EQ(rows.back()->Get<Friends::FriendItem>()->levelText->text, "00");  // he has no profile
+  EXPECT_EQ(rows.back()->Get<Friends::FriendItem>()->levelText->text, "00");  // this friend has no profile
 
-  // A gamepad leads down the list, whose rows sleep while they are out of sight.
+  // A gamepad can move down the whole list, although rows are disabled while out of view.
   Vec2 at = ScreenRectOf(*rows.front()).Centre();
   for (int step = 0; step < 30; ++step) {
     at = StepFrom(at, {0, -1});
@@ -226,7 +226,7 @@ TEST_F(SocialPagesTest, WhoHasRisenGetsTheLeaguesCrateAndReadsTheSameRatingEvery
   Open("Home");
   PlayFabStore& store = Own::Store();
   store.MatchEnded(9, 1, 1, true, 15);
-  Profile().Progress.LeagueWasOpened.Set("Bronze", false);  // by the match's results
+  Profile().Progress.LeagueWasOpened.Set("Bronze", false);  // the results of the match do this
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(Profile().Progress), true);
   store.GetCombinedInfo({});
   Play(0.5f);
@@ -285,7 +285,7 @@ TEST_F(SocialPagesTest, ABoardOpensWithTheWorldAndGivesNoPlaceWithoutPoints) {
   EXPECT_TRUE(card.list->Active());
   EXPECT_TRUE(card.rank->leaderboardRankNone->Active());
   Own::Store().MatchEnded(9, 1, 1, true, 5);
-  clock.Advance(11);  // until then his card is kept
+  clock.Advance(11);  // profiles are cached until then
   ShowPlayerProfile(Own::Id());
   Play(0.5f);
   EXPECT_TRUE(card.rank->leaderboardRank2->Active());
@@ -315,13 +315,13 @@ TEST_F(SocialPagesTest, WhoStandsBelowTheBestReadsHisNewPoints) {
   }
   Open("Home");
   Own::Store().MatchEnded(9, 1, 1, true, 4);
-  // An earlier menu has shown him those points.
+  // An earlier menu has loaded the ranking with these points.
   PlayFabManager::Instance()->PlayFabGameService().GetLeaderboardAroundPlayer("Rating", Own::Id(), 5, true);
   Own::Store().MatchEnded(9, 1, 1, true, 4);
   Find<MenuPages>()->Open<LeaguesController>();
   Press("btnRanking");
   const auto rows = Find<Leagues::LeaderboardsController>()->View().rows.Shown();
-  ASSERT_EQ(rows.size(), 28u);  // he stands between two separators
+  ASSERT_EQ(rows.size(), 28u);  // the player's own row is between two separators
   EXPECT_EQ(rows[26]->rating->text, "8");
 }
 
@@ -330,12 +330,12 @@ TEST_F(SocialPagesTest, ASilentServiceIsToldAndAskedAgain) {
   Open("Home");
   const MenuPages& pages = *Find<MenuPages>();
   isSilent = true;
-  pages.Open<FriendsController>();  // asks each second
+  pages.Open<FriendsController>();  // sends a request every second
   Play(40);
   ShowPlayerProfile("somebody");
   Play(25);
   EXPECT_FALSE(Find<PopupPlayerProfileView>());
-  Tap(Panel::Top()->buttons[0]);  // it has told so
+  Tap(Panel::Top()->buttons[0]);  // closes the message that the service doesn't answer
   pages.Find<FriendsController>()->Owner().SetActive(false);
   pages.Open<LeaguesController>();
   Press("btnRanking");
@@ -346,7 +346,7 @@ TEST_F(SocialPagesTest, ASilentServiceIsToldAndAskedAgain) {
   Play(11);
   isSilent = false;
   Press("btnAgain");
-  Play(11);  // until what was asked before is given up
+  Play(11);  // until the earlier requests have timed out
   EXPECT_TRUE(pages.Find<Leaderboards::LeaderboardsController>()->View().global.tab->Active());
 }
 
@@ -374,7 +374,7 @@ TEST_F(SocialPagesTest, ASearchWithoutAnAnswerDoesNotSayThatNobodyHasTheName) {
   isSilent = true;
   EXPECT_EQ(find(35), "name_unchecked");
   isSilent = false;
-  Play(11);  // until what was asked before is given up
+  Play(11);  // until the earlier requests have timed out
   EXPECT_EQ(find(0.5f), "friends_search_nobody");
 }
 
@@ -407,7 +407,7 @@ TEST_F(SocialPagesTest, TheFirstNewNameIsFreeAndLaterOnesArePaid) {
     Type(popup->inputField, name);
     Play(0.5f);
     Tap(popup->changeButton->Owner().Active() ? popup->changeButton : popup->premiumChangeButton);
-    Play(3);  // the menu begins anew
+    Play(3);  // the menu is loaded again
   };
   struct {
     const char* name;
@@ -424,7 +424,7 @@ TEST_F(SocialPagesTest, TheFirstNewNameIsFreeAndLaterOnesArePaid) {
 
 class SocialLinkTest : public SocialPagesTest {
  protected:
-  // In the panel of the social network.
+  // Fills in the social network's panel.
   static void LogIn(const std::string& name, std::size_t button = 0) {
     Press("btnConnectFacebook");
     ASSERT_TRUE(Panel::Top());
@@ -455,7 +455,7 @@ TEST_F(SocialLinkTest, WithTheConnectionGoesThePicture) {
   EXPECT_EQ(Own::Store().AvatarURL(), "");
 }
 
-// His friends' board then tells where friends come from, until one has points.
+// Until a friend has points, the friends' ranking explains how to find friends.
 TEST_F(SocialLinkTest, ThePictureIsAlsoConnectedAmongFriendsWithoutPoints) {
   Open("Leaderboards");
   Press("board_friends");

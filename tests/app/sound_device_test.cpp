@@ -1,4 +1,4 @@
-// What comes out of the loudspeakers: the device writes it into a file instead.
+// What the loudspeakers play. The sound device writes it to a file instead.
 #include "engine/window/sound_device.h"
 
 #include <thread>
@@ -21,7 +21,7 @@ class SoundDeviceTest : public WorldTest {
     StartSoundDevice();
   }
 
-  // A clip that holds one value, so that each jump stands out.
+  // A clip with a constant value, so that every jump is visible.
   std::shared_ptr<AudioClip> Level(std::int16_t value) const {
     const std::vector<std::int16_t> samples(2000, value);
     const auto number = [](std::uint32_t four) {
@@ -37,7 +37,7 @@ class SoundDeviceTest : public WorldTest {
     return clip;
   }
 
-  // The device takes its time, whatever the test's clock says.
+  // The device plays in real time, whatever the test's clock says.
   static void Hear(float seconds) {
     for (float heard = 0; heard < seconds; heard += 0.02f) {
       PlayFrame();
@@ -83,7 +83,7 @@ TEST_F(SoundDeviceTest, ALoopBeginsAndEndsWithoutAClick) {
 
 TEST_F(SoundDeviceTest, ManySoundsMakeRoomForEachOther) {
   constexpr std::int16_t kLoud = 10000;
-  constexpr int kCeiling = 26028;  // 2 decibels below the highest sample
+  constexpr int kCeiling = 26028;  // 2 decibels below the highest possible value
   const auto clip = Level(kLoud);
   std::array<Ref<AudioSource>, 8> sources;
   for (auto& source : sources) {
@@ -93,7 +93,7 @@ TEST_F(SoundDeviceTest, ManySoundsMakeRoomForEachOther) {
     source->Play();
   }
   Hear(0.5f);
-  for (auto& source : sources) source->Owner().SetPosition({2, 0, 0});  // all from one side
+  for (auto& source : sources) source->Owner().SetPosition({2, 0, 0});  // all from the same side
   Hear(0.3f);
   sources.front()->Owner().SetPosition({0, 0, 0});
   for (std::size_t i = 1; i < sources.size(); ++i) sources[i]->Stop();
@@ -125,7 +125,7 @@ TEST_F(SoundDeviceTest, ShotsDoNotMoveTheMusic) {
   ASSERT_FALSE(heard.empty());
   const std::size_t late = heard.size() - heard.size() / 8;
   const auto [left, right] = std::minmax(heard[late], heard[late + 1]);
-  EXPECT_NEAR(left, kSoft, kSoft / 20);  // a trace of the shots is on the left, too
+  EXPECT_NEAR(left, kSoft, kSoft / 20);  // some of the shots can be heard on the left, too
   EXPECT_GT(right, kLoud);
 }
 

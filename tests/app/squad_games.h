@@ -1,4 +1,4 @@
-// Two whole games that share one backend over HTTP. Ann leads a squad, and invites Bob.
+// Two complete games that share a backend over HTTP. Ann leads a squad and invites Bob.
 #pragma once
 
 #include <thread>
@@ -13,7 +13,7 @@
 #include "tests/app/squad_places.h"
 #include "tests/support/two_games.h"
 
-// Ann's game keeps the backend.
+// The backend runs in Ann's process.
 struct SharedBackend {
   explicit SharedBackend(const std::filesystem::path& folder) : host(folder, LoadEconomy(), {}) {
     http.Mount("/backend", [this](const HttpRequest& request) { return host.AnswerBackend(request); });
@@ -36,7 +36,7 @@ class SquadGames : public InMenu<TwoGames> {
     }
     while (!Files::Exists(port_)) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     Http::AllowOutside(true);
-    // Answers over HTTP take real time, and frames must not run ahead of them.
+    // HTTP answers take real time, so each frame waits a little for them.
     Frame::At(Phase::Messages, [] {
       for (int i = 0; i < 40 && Http::IsWaiting(); ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -46,7 +46,7 @@ class SquadGames : public InMenu<TwoGames> {
 
   void EnterMenu() { InMenu::EnterMenu(isAnn ? "Ann" : "Bob"); }
 
-  // From the menu, until he sees it.
+  // Goes from the menu to the point where Bob sees the invitation.
   void InviteBob() {
     const auto met = [](const auto& bob) { Progress().RecentPlayers.push_back({"Bob", bob->PlayFabId}); };
     if (isAnn) Own::Login().GetAnotherAccountInfo("Bob", {}, met);
@@ -59,7 +59,7 @@ class SquadGames : public InMenu<TwoGames> {
     Play(kPoll);
   }
 
-  // In Ann's game: somebody without a game asks her backend.
+  // Sends a request for a player without a game. Only for Ann's process, which has the backend.
   Json AskAs(const std::string& stranger, const std::string& script, const Json& arguments) {
     const Json identity{{"kind", IdentityKind::Custom}, {"value", stranger}, {"password", ""}};
     BackendRequest request;

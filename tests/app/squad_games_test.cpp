@@ -1,4 +1,4 @@
-// Two whole games that play together, from the first invitation to the match.
+// Two complete games that play together, from the first invitation to the match.
 #include "tests/app/squad_games.h"
 
 #include "game/backend/account/playfab_manager.h"
@@ -48,13 +48,13 @@ TEST_F(SquadGamesTest, WhoAcceptsPlaysTheSameMatch) {
   EXPECT_EQ(Property<int>(Rooms::Room()->properties, "Next"), next) << "it repeats this one for both";
 }
 
-// A quick battle is repeated as one: with whoever is there, on any map.
+// After a quick match, "Next match" looks for another quick one: with anybody, on any map.
 TEST_F(SquadGamesTest, WhoWasAGuestFindsTheSameMatchesAsHisHostAfterwards) {
   GatherBoth();
   if (isAnn) Press("btnStart");
   Play(8);
   ASSERT_TRUE(Find<kv_RoomMenu>());
-  MainSceneConnection::nextMatchId = 1;  // "Next match"
+  MainSceneConnection::nextMatchId = 1;  // as "Next match" does
   Rooms::Leave();
   Play(12);
   ASSERT_TRUE(CanPress("btnStart"));
@@ -111,7 +111,7 @@ TEST_F(SquadGamesTest, AGuestIsToldThatHisHostHasGone) {
   EXPECT_EQ(Find<PopupMatchCanceledView>() != nullptr, isBob);
 }
 
-// The backend still believes in her squad.
+// The backend still lists Ann's squad.
 TEST_F(SquadGamesTest, AGuestIsToldAlsoWhenHisHostGoesBeforeHeReadsHerName) {
   EnterMenu();
   InviteBob();
@@ -177,7 +177,7 @@ TEST_F(SquadGamesTest, OneLostAnswerIsNoLostConnection) {
   Press(isAnn ? "btnBattle" : "btnFriends");
   Play(8);
   Http::AllowOutside(false);
-  Play(4);  // both pages look for new friends
+  Play(4);  // both pages ask for new friends meanwhile
   Http::AllowOutside(true);
   EXPECT_FALSE(Find<PopupLostConnectionView>());
 }
@@ -185,7 +185,7 @@ TEST_F(SquadGamesTest, OneLostAnswerIsNoLostConnection) {
 TEST_F(SquadGamesTest, OneLostAnswerEndsNoSquad) {
   GatherBoth();
   Http::AllowOutside(false);
-  Play(kPoll);  // the page looks for new friends, too
+  Play(kPoll);  // the page asks for new friends, too
   Http::AllowOutside(true);
   EXPECT_FALSE(Find<PopupLostConnectionView>());
   EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
@@ -204,7 +204,7 @@ TEST_F(SquadGamesTest, WhoInvitesWithoutAnAnswerKeepsHisSquad) {
 
 TEST_F(SquadGamesTest, AHostWhoseGameHasEndedKeepsNobodyWaiting) {
   GatherBoth();
-  if (isAnn) Rooms::Disconnect();  // the backend still believes in her squad
+  if (isAnn) Rooms::Disconnect();  // the backend still lists her squad
   Play(4);
   if (isBob) {
     EXPECT_TRUE(FindByName("btnBattle"));
@@ -227,7 +227,7 @@ TEST_F(SquadGamesTest, AHostWhoseGameEndsRightAfterHisStartKeepsNobodyWaiting) {
 TEST_F(SquadGamesTest, WhoAcceptsTooLateIsLedHomeAndTold) {
   EnterMenu();
   InviteBob();
-  if (isAnn) Rooms::Disconnect();  // the backend still believes in her squad
+  if (isAnn) Rooms::Disconnect();  // the backend still lists her squad
   Play(0.5f);
   if (isBob) Press("btnAccept");
   Play(12);
@@ -270,7 +270,7 @@ TEST_F(SquadGamesTest, WhoAcceptsBeforeHeIsConnectedAgainComesAsSoonAsHeIs) {
 
 TEST_F(SquadGamesTest, AGuestWhoseGameHasEndedLeavesHisPlace) {
   GatherBoth();
-  if (isBob) Http::AllowOutside(false);  // the backend still believes that he is ready
+  if (isBob) Http::AllowOutside(false);  // the backend still lists Bob as ready
   if (isBob) Rooms::Disconnect();
   Play(3);
   if (isAnn) {
@@ -338,7 +338,7 @@ TEST_F(SquadGamesTest, OfTwoWhoHaveAskedEachOtherOneDeclinesAndTheOtherOneJoinsH
   PlayFabLogin::MaybeInvitation squad;
   Own::Login().CheckInvitation([&squad](const auto& seen) { squad = seen; });
   Play(1);
-  EXPECT_FALSE(squad);  // whoever comes home first is free for another one
+  EXPECT_FALSE(squad);  // the first to return can accept another invitation
 }
 
 TEST_F(SquadGamesTest, WhoDeclinesAndGoesToBattleAtOnceLeadsHisOwnSquad) {
@@ -349,7 +349,7 @@ TEST_F(SquadGamesTest, WhoDeclinesAndGoesToBattleAtOnceLeadsHisOwnSquad) {
   if (isBob) Press("btnBattle");
   Http::AllowOutside(true);
   Play(4);
-  EXPECT_TRUE(CanPress("btnStart"));  // and he isn't Ann's guest
+  EXPECT_TRUE(CanPress("btnStart"));  // and Bob isn't Ann's guest
   EXPECT_EQ(SquadPlaces().substr(0, 3), isAnn ? "Ann" : "Bob");
 }
 
@@ -402,7 +402,7 @@ TEST_F(SquadGamesTest, WhoTurnsBackBeforeHisRoomIsMadeCanPlayOn) {
 
 TEST_F(SquadGamesTest, WhoAcceptsBeforeHisOwnRoomIsMadeComesToHisHost) {
   InviteBobWhileHisRoomIsMade();
-  if (isBob) Press("btnStart");  // and waits for it
+  if (isBob) Press("btnStart");  // Bob waits for his room
   Play(0.1f);
   if (isBob) Press("btnAccept");
   Play(25);
@@ -419,7 +419,7 @@ TEST_F(SquadGamesTest, WhoAcceptsOnTheWayToHisOwnMatchComesToHisHost) {
   Play(0.1f);
   if (isBob) Http::AllowOutside(false);
   if (isBob) Press("btnAccept");
-  Play(2);  // the rooms answer before the backend
+  Play(2);  // the rooms service answers before the backend
   Http::AllowOutside(true);
   Play(20);
   EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
@@ -437,7 +437,7 @@ TEST_F(SquadGamesTest, WhoAcceptsCantStartHisOwnMatchBeforeTheAnswer) {
   EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
 }
 
-// Ann's room is open, but her match never begins.
+// Ann has a room, but never starts the match.
 class IdleHostTest : public SquadGames {
  protected:
   void OpenAnnsRoom(const Properties& more = {}) {
@@ -445,7 +445,7 @@ class IdleHostTest : public SquadGames {
     options.lobbyKeys = {"LevelName", "GameMode"};
     for (const auto& [key, value] : more) options.properties.Set(key, value);
     if (!isAnn) return;
-    Find<MainSceneConnection>()->Owner().SetActive(false);  // or it would begin the match
+    Find<MainSceneConnection>()->Owner().SetActive(false);  // it would start the match
     Rooms::Create("PellinorRoom 1_1", options);
   }
   void FindAnn() {
@@ -485,7 +485,8 @@ TEST_F(IdleHostTest, NobodyWaitsForeverForTheMatch) {
   EXPECT_EQ(Rooms::Players().size(), 1u);
 }
 
-// Bob has won his first match, and wasn't asked yet whether he ends his training: he comes without a squad.
+// Bob has won his first match, but the game hasn't asked him yet whether he wants to end the training. So he
+// joins without a squad.
 TEST_F(IdleHostTest, WhoeverIsLeftInASquadsRoomBeginsTheMatch) {
   EnterMenu();
   if (isBob) Own::Store().MatchEnded(9, 1, 1, true, 15);
@@ -505,7 +506,7 @@ TEST_F(IdleHostTest, WhoeverIsLeftInASquadsRoomBeginsTheMatch) {
   EXPECT_EQ(Find<kv_RoomMenu>() != nullptr, isBob);
 }
 
-// Bob sits on his own squad's page in another region.
+// Bob is on his own squad page, in another region.
 TEST_F(SquadGamesTest, AnInvitationLeadsIntoTheHostsRegion) {
   if (isBob) Rooms::SetPreferredRegion(Region::us);
   EnterMenu();

@@ -1,4 +1,4 @@
-// The squad's page and the invitations over the menu, with other players who talk to the backend directly.
+// The squad page, and invitations over the menu. Other players send requests to the backend directly.
 #include "app/rooms.h"
 #include "app/service_host.h"
 #include "engine/storage/files.h"
@@ -35,7 +35,7 @@ class SquadPageTest : public InMenu<BackendTest> {
   static bool IsInvited(Game& host) {
     return JsonText(host.Result("checkInvitation")).find(OwnId()) != std::string::npos;
   }
-  static void InviteTheFirst() {  // whom she has met
+  static void InviteTheFirst() {  // the first of the players she has met
     Press("squad_recent");
     Play(2.5f);
     Press("btnInvite");
@@ -66,7 +66,7 @@ TEST_F(SquadPageTest, ThePlacesShowWhoIsAskedWhoIsReadyAndWhoWasSentAway) {
   Meet(max, "Max");
   const SceneObject& page = *Find<MenuHUDController>()->Owner().FindChild("Pages/Squad");
   const SceneObject& hasNoFriends = *page.Get<MatchLobbyController>()->friendItems.emptyListHint;
-  EXPECT_FALSE(hasNoFriends.ActiveSelf());  // until the list has come
+  EXPECT_FALSE(hasNoFriends.ActiveSelf());  // until the list has loaded
   Press("btnBattle");
   Play(2);
   EXPECT_TRUE(hasNoFriends.ActiveSelf());
@@ -89,7 +89,7 @@ TEST_F(SquadPageTest, ThePlacesShowWhoIsAskedWhoIsReadyAndWhoWasSentAway) {
   EXPECT_EQ(SquadPlaces(), "Ann - Max? -");
   Play(kPoll);
   EXPECT_EQ(SquadPlaces(), "Ann - Max? -");
-  EXPECT_TRUE(CanPress("btnInvite"));  // Zoe may come back
+  EXPECT_TRUE(CanPress("btnInvite"));  // Zoe can be invited again
 }
 
 TEST_F(SquadPageTest, AGuestInACupIsntAwaited) {
@@ -101,7 +101,7 @@ TEST_F(SquadPageTest, AGuestInACupIsntAwaited) {
   Meet(zoe, "Zoe");
   GatherAndInvite();
   EXPECT_EQ(SquadPlaces(), "Ann Zoe! - -");
-  Press("btnStart");  // nobody asks whether to wait for her
+  Press("btnStart");  // no popup asks whether to wait for her
   Play(8);
   EXPECT_TRUE(Find<kv_RoomMenu>());
 }
@@ -123,7 +123,7 @@ TEST_F(SquadPageTest, WhoLeavesIsAskedAndFindsBattleAtOnce) {
   EXPECT_EQ(SquadPlaces(), "Ann - - -");
   ::Press(Key::Escape);
   Press("btnGoOn");
-  EXPECT_FALSE(CanPress("btnBattle"));  // the hub takes nothing until the lobby is reached
+  EXPECT_FALSE(CanPress("btnBattle"));  // the hub ignores buttons until it has reached the lobby
   Play(1);
   Press("btnBattle");
   Play(2);
@@ -141,13 +141,13 @@ TEST_F(SquadPageTest, WhoLeavesForTheMenusPanelHasLeft) {
   Press("btnGoOn");
   Play(1);
   EXPECT_FALSE(Rooms::InRoom());
-  ::Press(Key::Escape);  // closes the panel, and asks nothing more
+  ::Press(Key::Escape);  // closes the panel without another question
   Press("btnBattle");
 }
 
 TEST_F(SquadPageTest, WhoseLineBreaksBeforeItOpensIsToldSo) {
   EnterMenu("Ann");
-  Own::Login().InvitePlayer("Zoe", "room");  // a squad that "Battle" ends first
+  Own::Login().InvitePlayer("Zoe", "room");  // "Battle" has to end this squad first
   Play(0.5f);
   auto& hub = *Find<MainSceneConnection>();
   hub.BattleNow();
@@ -175,7 +175,7 @@ TEST_F(SquadPageTest, TheQuestionWhetherToWaitForGuestsGoesWithIt) {
   GatherAndInvite();
   Press("btnStart");
   Play(kPoll);
-  EXPECT_TRUE(Find<PopupGuestsNotReadyView>());  // she hasn't answered yet
+  EXPECT_TRUE(Find<PopupGuestsNotReadyView>());  // Zoe hasn't answered yet
   Rooms::Leave();
   Play(2);
   EXPECT_FALSE(Find<PopupGuestsNotReadyView>());
@@ -334,7 +334,7 @@ TEST_F(SquadPageTest, AFriendsRequestWaitsForTheMenuGoesByItselfAndIsntAnswered)
   zoe.Result("requestFriend", {{"friendPlayFabId", OwnId()}});
   Play(kPoll);
   Rooms::Leave();
-  Play(kPoll + 4);  // behind the loader, too
+  Play(kPoll + 4);  // also during the loading screen
   EXPECT_EQ(Notices(), "Zoe ");
   Play(15);
   EXPECT_EQ(Notices(), "");
@@ -357,7 +357,7 @@ TEST_F(SquadPageTest, WhoBecomesAFriendMeanwhileCanBeInvited) {
   EXPECT_EQ(SquadPlaces(), "Ann Zoe? - -");
   Press("squad_recent");
   Play(2.5f);
-  EXPECT_FALSE(CanPress("btnInvite"));  // there, too, she has been asked
+  EXPECT_FALSE(CanPress("btnInvite"));  // this list knows, too, that she has been invited
 }
 
 TEST_F(SquadPageTest, TheNextMatchBeginsHere) {
@@ -403,7 +403,7 @@ TEST_F(SquadPageTest, AnOwnGameBringsItsMapAndModeIntoTheSquad) {
   const RoomInfo& room = *Rooms::Room();
   EXPECT_EQ(room.name, wish.roomName);
   EXPECT_EQ(Property<std::string>(room.properties, "GameMode"), "TDM");
-  EXPECT_TRUE(Property<bool>(room.properties, "RoomClosed"));  // no stranger comes in
+  EXPECT_TRUE(Property<bool>(room.properties, "RoomClosed"));  // strangers can't join
 }
 
 TEST_F(SquadPageTest, BehindTheLastMapNoArrowPromisesAnother) {

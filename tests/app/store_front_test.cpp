@@ -1,4 +1,4 @@
-// The store's first page, where featured packs turn.
+// The store's first page, which shows the featured packs in turn.
 #include "engine/picture/renderers.h"
 #include "engine/ui/page_strip.h"
 #include "engine/ui/text.h"
@@ -96,7 +96,8 @@ TEST_F(StoreFrontTest, WhoHasAllThatIsInFocusSeesAGunOfHisOwn) {
 TEST_F(StoreFrontTest, AThingIsSaidToBeForAUniverseOnlyWhereOneCanChooseIt) {
   const auto& info = Registered<PopupPackInfoView>();
   for (const auto& [gun, universe] : {std::pair("quorl_corran_blightpaw_001", "Corran vs Gravemoor"),
-                                      {"vk_rifle_001", ""}}) {  // of Ulvar Dransk, for Kestrun
+                                      // A weapon of Ulvar Dransk that Kestrun characters can use.
+                                      {"vk_rifle_001", ""}}) {
     ShowPackWith(gun);
     EXPECT_EQ(info.items.Shown().front()->UniverseName->Get<Text>()->text, universe);
     PopupManager::Instance()->CloseAllPopups();

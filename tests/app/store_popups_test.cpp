@@ -49,7 +49,8 @@ TEST_F(StorePopupsTest, WhoLacksMoneyIsOfferedTheSmallestBundlesThatCoverIt) {
   ConfirmPurchase();
   Play(3);
   EXPECT_EQ(Balance("GD"), before + 400);
-  EXPECT_EQ(PopupManager::Instance()->GetUpper(), nullptr);  // he goes on with what he wanted
+  // The popup has closed, so that the player can continue.
+  EXPECT_EQ(PopupManager::Instance()->GetUpper(), nullptr);
 }
 
 TEST_F(StorePopupsTest, WhoOnlyWantsMoreMoneyIsNotToldThatAnythingIsMissing) {
@@ -138,7 +139,7 @@ TEST_F(StorePopupsTest, AnOfferLeadsToTheStoreOrNowhere) {
   Press(Key::Escape);
   Play(0.1f);
   show();
-  Scenes::Load("Menu/Home");  // he leaves
+  Scenes::Load("Menu/Home");  // the player leaves the page
   Play(0.5f);
   EXPECT_THAT(results, testing::ElementsAre(ShowResult::Finished, ShowResult::Skipped, ShowResult::Skipped));
   Adverts::SetOfferScreen({});
@@ -187,7 +188,7 @@ TEST_F(StorePopupsTest, ACrateOpensBeforeItsRewardsAreShown) {
   EXPECT_FALSE(isAtRewards());
   Play(1);
   EXPECT_TRUE(isAtRewards());
-  open();  // who doesn't want to wait
+  open();  // skips the animation
   Tap(crate.crate);
   EXPECT_TRUE(isAtRewards());
   open();

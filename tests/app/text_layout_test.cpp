@@ -9,7 +9,7 @@ namespace {
 
 class TextLayoutTest : public WorldTest {
  protected:
-  // Where the first letter of this colour stands.
+  // Returns the position of the first letter of this colour.
   static Vec2 PenOf(const LaidText& laid, const Color& color) {
     const auto found = std::find_if(laid.glyphs.begin(), laid.glyphs.end(),
                                     [&](const LaidGlyph& glyph) { return glyph.color == color; });
@@ -18,7 +18,8 @@ class TextLayoutTest : public WorldTest {
   }
 };
 
-// Read from the right, and from the first line down; a name and a coloured word stand where they belong.
+// Arabic is read from right to left, but the lines are in the usual order. Names and coloured words stay in
+// their places.
 TEST_F(TextLayoutTest, AnArabicParagraphIsBrokenBeforeItIsTurnedRound) {
   const std::string text = Format(
       "<color=red>\uFE91\uFEF4\uFE96</color> {0} \uFE91\uFEF4\uFE96 <color=blue>\uFE91\uFEF4\uFE96</color>",
@@ -26,7 +27,7 @@ TEST_F(TextLayoutTest, AnArabicParagraphIsBrokenBeforeItIsTurnedRound) {
   const Color red{1, 0, 0}, green{0, 1, 0}, blue{0, 0, 1}, yellow{1, 1, 0};
   TextLook look;
   look.text = text, look.alignment = Anchor::TopRight, look.wraps = true, look.shrinks = false;
-  look.area = {0, 0};  // all in one line, to know how wide that is
+  look.area = {0, 0};  // everything on one line, to measure its width
   look.area = {LayOut(look).size.x * 0.8f, 500};
   const LaidText laid = LayOut(look);
   EXPECT_GT(PenOf(laid, red).x, PenOf(laid, green).x);
@@ -39,7 +40,8 @@ TEST_F(TextLayoutTest, AnArabicParagraphIsBrokenBeforeItIsTurnedRound) {
   }
 }
 
-// As somebody types his name, and as it stands in the others' lists; what is joined already looks the same.
+// Letters are joined while players type their name, and in other players' lists. Text that is already joined
+// looks the same.
 TEST_F(TextLayoutTest, ArabicLettersAreJoinedWhereverTheyComeFrom) {
   Text& name = Create("Name").Add<Text>();
   std::vector<std::vector<std::uint32_t>> seen;
@@ -66,7 +68,7 @@ TEST_F(TextLayoutTest, ALongWordBecomesSmallerRatherThanBroken) {
   EXPECT_LT(laid.glyphs.front().size, look.size);
 }
 
-// What the backend answers has few blanks, and stands in the console among other lines.
+// Answers of the backend have few spaces. The console shows them between other lines.
 TEST_F(TextLayoutTest, AWordThatIsTooLongAtAnySizeLeavesTheOthersLegible) {
   const std::string text = "Answer\n" + std::string(200, 'x') + "\nOK";
   TextLook look;
@@ -79,7 +81,7 @@ TEST_F(TextLayoutTest, AWordThatIsTooLongAtAnySizeLeavesTheOthersLegible) {
   EXPECT_EQ(laid.glyphs[0].pen.y, laid.glyphs[17].pen.y);
 }
 
-// Somebody's name must not run over the others' figures.
+// Long names mustn't cover the numbers of other players.
 TEST_F(TextLayoutTest, ANameOfAnyLengthStaysInItsPlace) {
   const std::string name(128, 'W');
   TextLook look;
@@ -96,7 +98,7 @@ TEST_F(TextLayoutTest, ANameOfOneLongWordStaysLegibleOnTwoLines) {
   EXPECT_LT(laid.glyphs.front().pen.y, laid.glyphs.back().pen.y);
 }
 
-// Or whoever adds such a letter to another player's name is taken for him.
+// If a letter were invisible, players could add it to another player's name and pretend to be them.
 TEST_F(TextLayoutTest, ALetterIsSeenWhicheverFontHasIt) {
   TextLook look;
   const auto isSeen = [&look](const char* letter) {

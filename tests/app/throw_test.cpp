@@ -1,4 +1,4 @@
-// Grenades as the player throws them: with a key, a gamepad or a finger.
+// Throwing grenades with a key, a gamepad or a finger.
 #include <SDL.h>
 
 #include "engine/physics/casts.h"
@@ -48,7 +48,7 @@ class ThrowTest : public PlayerInField {
   void LetGo() { Feed(false); }
   void Tap() {
     Hold();
-    if (device == Device::Finger) Play(0.1f);  // a key may go down and up within one frame
+    if (device == Device::Finger) Play(0.1f);  // keys may be pressed and released within one frame
     LetGo();
   }
   static Vec2 ButtonsPlace() {
@@ -56,7 +56,7 @@ class ThrowTest : public PlayerInField {
     return (*std::ranges::find(buttons, "AttackGrenade", &TouchButton::Name))->ScreenRect().Centre();
   }
 
-  // Until the gun is back. True: one has left the hand.
+  // Waits until the player holds the gun again. Returns whether a grenade was thrown.
   bool ComesBack() {
     bool thrown = false;
     for (int frame = 0; frame < 200 && !(guns->CanSwich && thrown); ++frame) {
@@ -149,7 +149,7 @@ TEST_P(EachDevice, AfterTheLastOneTheGunStaysInHand) {
   Play(1);
   LetGo();
   EXPECT_TRUE(ComesBack());
-  Play(5);  // its blast is over
+  Play(5);  // until its explosion is over
   Hold();
   Play(1);
   EXPECT_TRUE(guns->CanSwich);
@@ -167,7 +167,7 @@ TEST_F(ThrowTest, WithNoneToThrowAnyMoreTheGunComesBack) {
   EXPECT_TRUE(guns->CanSwich && guns->CurrentGun()->CanFire);
 }
 
-// Once it was reloaded it would fire, too.
+// After reloading, the gun would fire, too.
 TEST_F(ThrowTest, NobodyReloadsWithAGrenadeInHand) {
   kv_Gun& gun = *guns->CurrentGun();
   gun.bulletsLeft = 1;
@@ -189,7 +189,7 @@ TEST_F(ThrowTest, NobodyReadsThatHeReloadsWithAGrenadeInHand) {
   EXPECT_FALSE(words.Active());
 }
 
-// Whoever dies with one in his hand, or as it leaves it, throws as ever in his next life.
+// A player dies with a grenade in the hand, or while throwing it. In the next life, throwing works normally.
 TEST_P(EachDevice, TheNextLifeThrowsWhateverTheLastOneHeld) {
   for (const bool isLeaving : {false, true}) {
     SCOPED_TRACE(isLeaving);
@@ -206,7 +206,7 @@ TEST_P(EachDevice, TheNextLifeThrowsWhateverTheLastOneHeld) {
     EXPECT_TRUE(avatar == nullptr || avatar->Get<kv_PlayerDamageManager>()->IsDead());
     EXPECT_FALSE(Countdown().Activated());
     LetGo();
-    Play(5);  // he is led to the next one
+    Play(5);  // until the next life can begin
     ComeToLife();
     EXPECT_TRUE(guns->CanSwich);
     EXPECT_EQ(Left(), stock);
@@ -224,7 +224,7 @@ TEST_P(EachDevice, APageOverTheMatchThrowsNone) {
     SCOPED_TRACE(seconds);
     Hold();
     Play(seconds);
-    controls.SetActive(false);  // as the pause does
+    controls.SetActive(false);  // as the pause menu does
     EXPECT_FALSE(ComesBack());
     EXPECT_TRUE(guns->CanSwich && guns->CurrentGun()->CanFire);
     controls.SetActive(true);
@@ -241,14 +241,15 @@ TEST_P(EachDevice, WhatIsInHandAtTheEndOfTheMatchIsForTheNextOne) {
   Hold();
   Play(1.7f);
   kv_EventHandler::OnRoundEndEvent();
-  Own::Profile()->updateNeeded = true;  // as after any load
+  Own::Profile()->updateNeeded = true;  // as after loading the profile
   Play(0.5f);
   LetGo();
   EXPECT_FALSE(ComesBack());
   EXPECT_EQ(Left(), left);
 }
 
-// Readied in the open, let go with the face to a wall that is thinner than the way from the eyes to the hand.
+// The player readies the grenade in the open, then turns to a wall. The wall is thinner than the distance
+// between eyes and hand.
 TEST_P(EachDevice, NoneGetsThroughAWall) {
   constexpr float kWall = 0.7f;
   AddBlock({0, 2, kWall + 0.05f}, {20, 4, 0.1f});
@@ -270,7 +271,7 @@ TEST_P(EachDevice, NoneGetsThroughAWall) {
   EXPECT_TRUE(thrown);
 }
 
-// It lands where the arc comes down, and stays near there.
+// The grenade lands at the end of the curve, and stays near it.
 TEST_F(ThrowTest, ItFliesAsItsArcShows) {
   Hold();
   Play(1.7f);

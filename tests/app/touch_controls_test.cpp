@@ -1,4 +1,4 @@
-// The match's on-screen controls under the player's thumbs.
+// The on-screen controls of a match, used with the player's thumbs.
 #include "game/framework/core/touch_controls.h"
 #include "content/content.h"
 #include "content/match_ui/screen.h"
@@ -58,7 +58,7 @@ TEST_F(TouchControlsTest, AFingerOnAButtonPressesItAndGoesOnAiming) {
     EXPECT_EQ(controls->pointerOverButton, name);
     Input::FeedTouch(0, true, start + Vec2(-400, 20));
     PlayFrame();
-    EXPECT_TRUE(Controls::GetButton(name));  // until it is let go, wherever the finger is
+    EXPECT_TRUE(Controls::GetButton(name));  // until it is released, wherever the finger moves
     EXPECT_NE(controls->pointerOverButton, name);
     EXPECT_NEAR(looked.x, -10, 0.01f);
     EXPECT_NEAR(looked.y, 0.5f, 0.01f);
@@ -69,7 +69,7 @@ TEST_F(TouchControlsTest, AFingerOnAButtonPressesItAndGoesOnAiming) {
   }
 }
 
-// By a pause, a death or the end of the match.
+// Interrupted by the pause menu, a death or the end of the match.
 TEST_F(TouchControlsTest, WhoIsInterruptedStopsRunning) {
   Input::FeedTouch(0, true, Find<TouchStick>()->ScreenRect().Centre() + Vec2(0, 50));
   PlayFrame();
@@ -110,7 +110,7 @@ class TouchPlayTest : public PlayerInField {
 
 }
 
-// Rifles fire by themselves, as a touch screen has it from the start.
+// On touch screens, rifles fire automatically by default.
 TEST_F(TouchPlayTest, WhatWaitsForItsTriggerHasAFireButton) {
   constexpr int kRifle = 1, kSniper = 19, kStaff = 21;
   const SceneObject& fire = *Find<PlayerControlsController>()->_btnFire;

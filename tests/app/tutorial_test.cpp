@@ -1,4 +1,4 @@
-// A newcomer's way from the first start to the menu, with each kind of device.
+// A new player's way from the first start to the menu, with each kind of device.
 #include "app/rooms.h"
 #include "app/services.h"
 #include "content/content.h"
@@ -31,10 +31,10 @@ namespace {
 using Step = CutScene_Tutor::CutScenePart;
 using Source = CrossPlatformInputManager::Source;
 
-constexpr float kDegreesPerPixel = 0.1f;  // at the usual sensitivity
-constexpr float kQuickest = 60;           // pixels in a frame
+constexpr float kDegreesPerPixel = 0.1f;  // with the default sensitivity
+constexpr float kQuickest = 60;           // pixels per frame
 
-// What a device does to the input. A gamepad's right stick moves what the mouse moves.
+// What a device sends as input. The right stick of a gamepad has the same effect as the mouse.
 struct Device {
   std::string name;
   Source source;
@@ -87,7 +87,7 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
   }
   static InputSettings& Choices() { return AppController::Instance()->Model()->InputSettings(); }
 
-  // Frames until it is so, at most so many seconds; tells how many it took.
+  // Runs frames until the condition holds, or fails after `longest` seconds. Returns how long it took.
   template <class Test>
   static float Until(Test test, float longest = 30) {
     float seconds = 0;
@@ -96,7 +96,7 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
     return seconds;
   }
 
-  // One movement of the hand towards a place.
+  // Moves the view towards a place for one frame.
   static void LookAt(Vec3 place) {
     const Vec3 way = place - View()->Position(), forward = View()->Forward();
     const auto yaw = [](Vec3 v) { return glm::degrees(std::atan2(v.x, v.z)); };
@@ -106,7 +106,7 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
     PlayFrame();
   }
 
-  // From the first screen or the menu until he can look around.
+  // Runs from the first screen or the menu until the player can look around.
   void Begin() {
     Until([] { return Find<CutScene_Tutor>() != nullptr; });
     EXPECT_GT(Until([] { return Director().Part_Source.ShowDevice->Active(); }), 3) << "the film is missing";
@@ -152,12 +152,12 @@ TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
 
   LookForMarker();
   EXPECT_TRUE(Director().Part_Source.TopHint->Owner().Active()) << "he reads what to do";
-  Press(Key::G);  // he tries what the keys do, before he has his gun
+  Press(Key::G);  // the player tries keys before getting a gun
   WalkToMarker();
   EXPECT_EQ(Director().Step(), Step::Part_2);
   EXPECT_EQ(Choices().AutoAim(), GetParam().source == Source::Touch);
   EXPECT_EQ(Choices().AutoAttack(), GetParam().source == Source::Touch);
-  InputSettings stored;  // as the next start finds it, should the game be killed here
+  InputSettings stored;  // what the next start would read if the game were killed now
   stored.Load();
   stored.SetIsTournament(false);
   EXPECT_FALSE(stored.AutoAim());

@@ -1,4 +1,4 @@
-// One player with two whole games: he leaves a match running in Ann's, and goes on in Bob's.
+// One player with two complete games: leaves a match running in Ann's process, and continues in Bob's.
 #include "engine/storage/secrets.h"
 #include "game/match/room_menu.h"
 #include "tests/app/squad_games.h"
@@ -21,7 +21,7 @@ TEST_F(TwoDevicesTest, TheMatchThatHeHasLeftRunningDoesntThrowHimOut) {
 
   if (isBob) Scenes::Load("MainScene");
   for (int seconds = 0; seconds < 60; ++seconds) {
-    if (isAnn && CanPress("btnReconnect")) Press("btnReconnect");  // somebody else sits there
+    if (isAnn && CanPress("btnReconnect")) Press("btnReconnect");  // somebody else uses the older game
     Play(1);
   }
   EXPECT_EQ(Rooms::InLobby(), isBob);

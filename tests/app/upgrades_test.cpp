@@ -1,4 +1,4 @@
-// Upgrades and supplies as a signed-in player buys them in the menu.
+// Upgrades and supplies, bought by a signed-in player in the menu.
 #include "content/menu/equipment/panels.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
@@ -72,7 +72,7 @@ TEST_F(UpgradesTest, ARefusalGivesTheButtonsBack) {
     Registered<PopupGetMoreMedikitsView>().OnGetMoreButtonClick();
     Play(1);
   }
-  Profile().Currency->Set("GD", 5000);  // as this game believes
+  Profile().Currency->Set("GD", 5000);  // only this game believes so
   auto& popup = OpenUpgrade(0, 0, 0);
   Tap(popup.UpgradeNowButton);
   Play(2);
@@ -87,7 +87,7 @@ TEST_F(UpgradesTest, ARefusalOfSuppliesIsTold) {
   auto& popup = Registered<PopupGetMoreMedikitsView>();
   for (const auto buy : {&PopupGetMoreConsumablesView::OnGetMoreButtonClick,
                          &PopupGetMoreConsumablesView::OnGetMoreSlotsButtonClick}) {
-    Profile().Currency->Set("GD", 5000);  // as this game believes
+    Profile().Currency->Set("GD", 5000);  // only this game believes so
     (popup.*buy)();
     Play(1);
     ASSERT_TRUE(Panel::Top());
@@ -110,7 +110,7 @@ TEST_F(UpgradesTest, SuppliesAreSoldOncePerAnswer) {
   EXPECT_EQ(Balance("GD"), golds - offer.Price);
 
   popup.Close();
-  EXPECT_EQ(told, 2);  // whoever shows it counts anew after a purchase, too
+  EXPECT_EQ(told, 2);  // the page below is also updated after a purchase
 }
 
 TEST_F(UpgradesTest, WhoClosesSuppliesBeforeTheAnswerSeesThemBelow) {

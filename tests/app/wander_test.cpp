@@ -1,5 +1,6 @@
-// Ten players at a time run, jump, crouch and push at random through each level: nobody leaves it, hangs,
-// trembles or dies. WANDER_MINUTES=60 ./test Wander plays an hour in each, which takes some minutes.
+// Ten players at a time run, jump, crouch and push at random through each level. None of them may get out,
+// get stuck, hang in the air, tremble or die. `WANDER_MINUTES=60 ./test Wander` plays an hour in each level,
+// which takes some minutes.
 #include "content/content.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
@@ -9,11 +10,11 @@
 
 namespace {
 
-constexpr float kSeen = 0.002f;  // metres in a frame: less isn't noticed
-constexpr float kSpot = 1;       // metres: who gets no further in these seconds is stuck
+constexpr float kSeen = 0.002f;  // metres per frame; smaller movements aren't visible
+constexpr float kSpot = 1;       // metres; players who stay within it for kStuck seconds are stuck
 constexpr float kStuck = 20, kHangs = 1.5f;
-constexpr float kTrembles = 8;  // times back and forth in a row
-constexpr float kOutside = -4;  // metres: no trench is as deep
+constexpr float kTrembles = 8;  // changes of direction in a row
+constexpr float kOutside = -4;  // metres; lower than any trench
 
 float Minutes() {
   const char* wanted = std::getenv("WANDER_MINUTES");
@@ -22,13 +23,13 @@ float Minutes() {
 
 struct Wanderer {
   Ref<kv_PlayerMovement> movement;
-  float pushes = 0;                 // seconds for which he keeps his way
-  Vec3 place{0}, step{0}, spot{0};  // now, in this frame, and where he was when he last got on
-  float rested = 0, hung = 0;       // seconds
+  float pushes = 0;                 // seconds until the player chooses a new direction
+  Vec3 place{0}, step{0}, spot{0};  // position, last movement, and the position of the last progress
+  float rested = 0, hung = 0;       // in seconds
   float trembled = 0;
 };
 
-// All of them share the keys, and each one looks elsewhere.
+// All players share the keys, but look in different directions.
 class WanderTest : public MovementTest, public testing::WithParamInterface<std::tuple<const char*, int>> {
  protected:
   WanderTest() {
@@ -58,7 +59,7 @@ class WanderTest : public MovementTest, public testing::WithParamInterface<std::
     }
   }
 
-  std::map<std::string, int> troubles;  // and how often
+  std::map<std::string, int> troubles;  // what went wrong, and how often
 
  private:
   void PutBack(Wanderer& who) {
@@ -72,7 +73,7 @@ class WanderTest : public MovementTest, public testing::WithParamInterface<std::
     PutBack(who);
   }
 
-  // For so many seconds.
+  // Presses keys at random. Returns for how many seconds.
   static float PressKeys() {
     constexpr std::pair<Key, float> kShares[]{{Key::W, 0.85f},        {Key::A, 0.15f}, {Key::D, 0.15f},
                                               {Key::LeftShift, 0.3f}, {Key::C, 0.1f},  {Key::Space, 0.45f}};
@@ -93,7 +94,7 @@ class WanderTest : public MovementTest, public testing::WithParamInterface<std::
     who.rested += seconds;
     who.hung = moves || climbs || who.movement->grounded ? 0 : who.hung + seconds;
     const bool turnsBack = moves && Length(stepBefore) > kSeen && glm::dot(who.step, stepBefore) < 0;
-    // Whoever pushes past a ladder's side is taken on and let go by turns: that isn't looked at.
+    // Ignores players next to a ladder: while pushing past it, they take hold and let go in turn.
     who.trembled = climbs ? 0 : std::max(0.0f, who.trembled + (turnsBack ? 1 : -0.34f));
     if (who.place.y < kOutside) return "left";
     if (who.rested > kStuck) return "stuck";
@@ -115,5 +116,6 @@ INSTANTIATE_TEST_SUITE_P(Levels, WanderTest,
 TEST_P(WanderTest, NobodyLeavesHangsTremblesOrDies) {
   Wander(Minutes() * 60);
   EXPECT_THAT(troubles, testing::IsEmpty());
-  EXPECT_THAT(falls, testing::Each(testing::AllOf(testing::Ge(0), testing::Lt(100))));  // of his health
+  // The damage of each fall, in percent of the player's health.
+  EXPECT_THAT(falls, testing::Each(testing::AllOf(testing::Ge(0), testing::Lt(100))));
 }

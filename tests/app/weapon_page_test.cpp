@@ -1,4 +1,4 @@
-// The page on which a signed-in player chooses his rifle.
+// The page on which players choose their rifle.
 #include "game/menu/equipment/weapon_page.h"
 
 #include "engine/ui/scroll_view.h"
@@ -10,7 +10,8 @@
 
 namespace {
 
-// The first rifle, two that need blueprints, one of level 25, and one that comes in a pack.
+// The first rifle, two that need blueprints, one for level 25, one from a pack, a tournament's prize, and an
+// id that doesn't exist.
 constexpr int kRanger = 1, kDoorman = 2, kLongbarrel = 16, kThunderhead = 20, kDrakkar = 47, kThane = 54,
               kUnknown = 999;
 
@@ -157,12 +158,13 @@ TEST_F(WeaponPageTest, NoLoadTakesBackWhatHeHasDone) {
 
   Select(kRanger);
   Own::Store().GetCombinedInfo();
-  FindByName("btnEquip")->Get<Button>()->Click();  // before the answer
+  FindByName("btnEquip")->Get<Button>()->Click();  // before the service has answered
   Play(1);
   EXPECT_EQ(Loadout().PrimaryWeaponID, kRanger);
 
   Profile().Progress.KillSignColor = "102030";
-  PlayFabManager::Instance()->SetUserData("Progress", JsonText(Profile().Progress), false);  // sent later
+  // This change hasn't been sent when the profile is loaded again.
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(Profile().Progress), false);
   Reload();
   EXPECT_EQ(Profile().Progress.KillSignColor, "102030");
 }
@@ -188,7 +190,8 @@ TEST_F(WeaponPageTest, WhatIsPaidForArrivesAlsoAfterThePageWasLeft) {
   EXPECT_EQ(Loadout().PrimaryWeaponID, kRanger) << "he no longer looks at it";
 }
 
-// A trial on top of a trial, or the unbuilt one would stay in his hands.
+// A second trial starts during the first. Otherwise, the first borrowed weapon would stay in the player's
+// hands.
 TEST_F(WeaponPageTest, WhatIsOnlyBorrowedDoesNotComeBack) {
   Profile().Currency->Set("GD", 100);
   for (const int gun : {kLongbarrel, kDoorman}) {
@@ -202,7 +205,7 @@ TEST_F(WeaponPageTest, WhatIsOnlyBorrowedDoesNotComeBack) {
   EXPECT_EQ(Loadout().PrimaryWeaponID, kRanger);
 }
 
-// He looked at another one when the trial was paid for.
+// Another weapon was selected when the trial was paid for.
 TEST_F(WeaponPageTest, ATriedOneThatHeTakesAlongLaterEndsWithHisLatestOwn) {
   State(kDoorman).Assembled = true;
   State(kLongbarrel).TrialTimestamp = In(60);
@@ -224,7 +227,7 @@ TEST_F(WeaponPageTest, OthersWeaponsLeadToTheirCharacter) {
   Open();
   EXPECT_EQ(ShownButton(), "btnEquip") << "the first one is selected";
   const int others = characters[1]->PrimaryWeapon.Items[0].GunID;
-  State(others).TrialTimestamp = In(60);  // begun as the other character
+  State(others).TrialTimestamp = In(60);  // its trial began with the other character
   Select(others);
   EXPECT_EQ(ShownButton(), "btnSwitchCharacter");
   EXPECT_TRUE(FindByName("AvailableOnlyFor"));

@@ -1,4 +1,4 @@
-// Two players in one room: what the other one sees, hears and feels of each kind of weapon.
+// Two players in one room: what they see, hear and feel of each kind of weapon.
 #include "engine/animation/animator.h"
 #include "engine/scene/find.h"
 #include "engine/sound/audio_source.h"
@@ -24,7 +24,7 @@ namespace {
 
 struct Case {
   int gun;
-  Key key;         // or the trigger
+  Key key;         // the trigger or another key
   float distance;  // metres from Ann to Bob
 };
 constexpr Key kTrigger = Key::MouseLeft;
@@ -35,7 +35,7 @@ class WeaponsSeenTest : public AvatarGames {
   WeaponsSeenTest() {
     AddBlock({0, -0.5f, 0}, {200, 1, 200});
     AppController::Instance()->Model()->InputSettings().SetIsTournament(
-        true);  // they aim and fire themselves
+        true);  // disables automatic aiming and firing
     CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
     SceneObject& root = Create("GameManager");
     root.Add<NetworkView>().SetId(1);
@@ -43,7 +43,7 @@ class WeaponsSeenTest : public AvatarGames {
     feed = &root.Add<kv_KillFeed>();
   }
 
-  // Ann has the weapon in hand and looks at Bob, whom the first hit will kill.
+  // Ann holds the weapon and looks at Bob, who dies from the first hit.
   void Prepare(const Case& one) {
     own->SetPosition({isAnn ? 0 : one.distance, 0.9f, 0});
     own->SetRotation(Euler(0, 90, 0));
@@ -61,7 +61,7 @@ class WeaponsSeenTest : public AvatarGames {
   }
 
   void Attack(const Case& one) {
-    int bladeShown = 0;  // frames
+    int bladeShown = 0;  // number of frames
     for (int frame = 0; frame < 100; ++frame) {
       if (isAnn && frame == 0) Input::FeedKey(one.key, true);
       if (isAnn && frame == (one.key == kTrigger ? kHeld : kTapped)) Input::FeedKey(one.key, false);

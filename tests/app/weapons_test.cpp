@@ -1,4 +1,4 @@
-// The 54 weapons of the catalogue, as players, bots and others have them in their hands.
+// All 54 weapons of the catalogue, in the hands of players and bots, and as others see them.
 #include "app/services.h"
 #include "content/content.h"
 #include "engine/animation/animator.h"
@@ -25,8 +25,8 @@
 namespace {
 
 using Type = kv_Gun::weaponType;
-constexpr int kGrenade = 3;  // its hand takes the next one at once
-constexpr int kClaws = 34;   // of monsters, too, whose figures have moves of their own
+constexpr int kGrenade = 3;  // the next one is in the hand immediately
+constexpr int kClaws = 34;   // monsters use it, too, and their figures have their own animations
 
 class WeaponsTest : public WorldTest {
  protected:
@@ -35,7 +35,8 @@ class WeaponsTest : public WorldTest {
     RegisterContent();
     Rooms::SetOffline(true);
     Rooms::Create("yard", {});
-    AppController::Instance()->Model()->InputSettings().SetIsTournament(true);  // he aims and fires himself
+    // Disables automatic aiming and firing.
+    AppController::Instance()->Model()->InputSettings().SetIsTournament(true);
     avatar.Add<NetworkView>().SetId(7);
     avatar.Add<kv_PlayerMovement>().SetEnabled(false);
     SceneObject& eyes = avatar.AddChild("Eyes");
@@ -49,7 +50,7 @@ class WeaponsTest : public WorldTest {
     return Instantiate(*Resources::Load<Template>(path), &above);
   }
 
-  // Set up by the catalogue, hidden until it is drawn.
+  // Creates a gun with the values of the catalogue. It is inactive until it is drawn.
   kv_Gun& Make(const std::shared_ptr<Template>& which, const GunInitSettings& info) {
     SceneObject& rack = avatar.FindChild("Rack") ? *avatar.FindChild("Rack") : avatar.AddChild("Rack");
     rack.SetActive(false);
@@ -62,7 +63,8 @@ class WeaponsTest : public WorldTest {
     animator.SetController(gun.AnimController(false));
     animator.Rebind();
     PutIntoHands(gun, GunHands::Find(*arms));
-    if (!gun.Owner().Active()) gun.Owner().SetParent(&avatar);  // a pair's pieces alone are in the hands
+    // Only the two parts of a pair are in the hands.
+    if (!gun.Owner().Active()) gun.Owner().SetParent(&avatar);
   }
   static void HoldTrigger(bool down) {
     TouchInput& touch = CrossPlatformInputManager::Touch();
@@ -83,7 +85,7 @@ class WeaponsTest : public WorldTest {
   std::vector<std::shared_ptr<GunInitSettings>> catalogue = *WeaponFactory::GetGunSettings();
 };
 
-// The clips by whose names the game finds out how long something takes.
+// Checks the clips that the game finds by name to calculate how long something takes.
 void ExpectClips(const kv_Gun::Override& moves) {
   ASSERT_TRUE(moves);
   for (const std::string ending :
@@ -109,7 +111,7 @@ TEST_F(WeaponsTest, EachIsDrawnFiredAndReloaded) {
     PlayFrame();
     ASSERT_TRUE(gun.Ready());
 
-    // A stroke's bullets are gone within its frame.
+    // The bullets of a strike disappear within the same frame.
     const auto isShot = [&] {
       return gun.Is(Type::Knife) ? gun.nextFireTime > Time::Now() : Find<kv_Bullet>() || Find<kv_Grenade>();
     };
@@ -117,7 +119,7 @@ TEST_F(WeaponsTest, EachIsDrawnFiredAndReloaded) {
     EXPECT_TRUE(PlayUntil(gun.DelayFire + 0.1f, isShot));
     HoldTrigger(false);
     if (!gun.Is(Type::Knife)) {
-      Play(0.3f);  // a burst ends, and what reloads at once has done so
+      Play(0.3f);  // until a burst has ended, and automatic reloading is complete
       EXPECT_TRUE(gun.bulletsLeft < gun.bulletsPerClip || gun.GunID == kGrenade);
       gun.reload(false, 0);
       EXPECT_TRUE(PlayUntil(gun.reloadTime + 2,

@@ -1,4 +1,4 @@
-// The game as a player sees it: the program runs under a virtual display and saves its picture.
+// The game's window: the program runs with a virtual display and saves its picture.
 #include <SDL.h>
 #include <dlfcn.h>
 
@@ -16,7 +16,8 @@
 
 static bool cardIsOld = false;
 
-// Stands before SDL's own: an old card gives no context, the processor does.
+// Replaces SDL's function to simulate an old graphics card, which can't create a context. Software rendering
+// can.
 SDL_GLContext SDL_GL_CreateContext(SDL_Window* window) {
   if (cardIsOld && !std::getenv("LIBGL_ALWAYS_SOFTWARE")) return SDL_SetError("OpenGL 3.1 only"), nullptr;
   static const auto create =
@@ -28,7 +29,7 @@ namespace {
 
 constexpr Vec2 kSize{1280, 720};
 
-// Drivers keep memory until the process ends, which is no leak of ours.
+// Graphics drivers keep some memory until the process ends. These aren't leaks of the game.
 const std::string kGame = "ASAN_OPTIONS=detect_leaks=0 \"" GAME_PROGRAM "\"";
 
 class WindowTest : public WorldTest {
@@ -48,21 +49,21 @@ class WindowTest : public WorldTest {
   const TestFolder folder_;
 };
 
-// From the lower left, as rectangles count.
+// The origin is at the bottom left, as for rectangles.
 Color ColorAt(const Texture& picture, int x, int y) {
   const int place = ((picture.Height() - 1 - y) * picture.Width() + x) * 4;
   const auto part = [&](int offset) { return static_cast<float>(picture.Pixels()[place + offset]) / 255; };
   return {part(0), part(1), part(2), 1};
 }
 
-// Within the slight shade of a plate.
+// True for the button's colour, also if slightly shaded.
 bool IsAccent(const Color& color) {
   const Color& accent = Look::kAccent;
   return std::max({std::abs(color.r - accent.r), std::abs(color.g - accent.g),
                    std::abs(color.b - accent.b)}) < 0.05f;
 }
 
-// The first pixel on this way that hasn't the button's colour.
+// Returns the first pixel in this direction that doesn't have the button's colour.
 Vec2 EdgeFrom(const Texture& picture, Vec2 from, Vec2 step) {
   Vec2 at = glm::floor(from);
   while (IsAccent(ColorAt(picture, static_cast<int>(at.x), static_cast<int>(at.y)))) at += step;
@@ -83,7 +84,7 @@ TEST_F(WindowTest, AButtonIsSeenExactlyWhereItCanBePressed) {
   const Vec2 low = rect.Min() + corner, high = rect.Max() - corner;
   EXPECT_NEAR(EdgeFrom(*picture, low, {-1, 0}).x + 1, rect.x, 1);
   EXPECT_NEAR(EdgeFrom(*picture, high, {1, 0}).x, rect.Max().x, 1);
-  EXPECT_NEAR(EdgeFrom(*picture, low, {0, -1}).y + 1, rect.y, 2);  // its rim is lighter
+  EXPECT_NEAR(EdgeFrom(*picture, low, {0, -1}).y + 1, rect.y, 2);  // the button's rim is lighter
   EXPECT_NEAR(EdgeFrom(*picture, high, {0, 1}).y, rect.Max().y, 2);
 }
 
@@ -114,7 +115,7 @@ TEST_F(WindowTest, AFullAtlasIsFilledAnewFromTheNextFrameOn) {
 }
 
 TEST_F(WindowTest, WhereTheCardIsTooOldTheProcessorDraws) {
-  unsetenv("LIBGL_ALWAYS_SOFTWARE");  // some machines have it set for all programs
+  unsetenv("LIBGL_ALWAYS_SOFTWARE");  // some machines set it for all programs
   const VirtualDisplay display;
   cardIsOld = true;
   const auto window = Window::Open(kSize);
@@ -130,7 +131,8 @@ TEST_F(WindowTest, WhatSpoilsTheGameIsToldAndTheEndIsNoSuccess) {
     int end;
     std::string told;
   };
-  // The later of two times counts: a busy machine needs longer until it knows that nobody answers.
+  // The game waits for the longer of the two times. A busy machine needs longer to notice that the server
+  // doesn't answer.
   const std::string played = " --headless --seconds 2 --data ", silent = " --server 127.0.0.1:9 --seconds 8";
   for (const auto& [options, end, told] :
        {Case{" --help", 0, ""},

@@ -1,4 +1,4 @@
-// A player who has nothing but a gamepad.
+// A player who only has a gamepad.
 #pragma once
 
 #include <SDL.h>
@@ -55,7 +55,7 @@ class WithGamepad : public Base {
     Next();
   }
 
-  // With the cross, towards it.
+  // Moves the selection towards a control with the directional pad. Returns whether it gets there.
   bool GoTo(const SceneObject& control) {
     constexpr int kSteps = 24;
     for (int step = 0; step < kSteps; ++step) {
@@ -70,7 +70,7 @@ class WithGamepad : public Base {
     }
     return false;
   }
-  // As soon as it is there and nothing covers it.
+  // Waits until the control is there and not covered, then selects and presses it.
   void Choose(const std::string& name) {
     ASSERT_TRUE(PlayUntil([&] { return CanPress(name); })) << name << " doesn't come";
     ASSERT_TRUE(GoTo(*FindByName(name))) << name << " can't be reached";
@@ -87,7 +87,8 @@ class WithGamepad : public Base {
   void Next() {
     const bool wasHeld = std::exchange(isHeld, Input::PointerIsHeld());
     hands.EachFrame();
-    if (wasHeld && !isHeld) hands.Take({.type = SDL_MOUSEMOTION});  // SDL tells where it lets go of the mouse
+    // SDL sends this when the game releases the mouse.
+    if (wasHeld && !isHeld) hands.Take({.type = SDL_MOUSEMOTION});
     WorldTest::PlayFrame();
   }
   bool isHeld = false;

@@ -1,4 +1,4 @@
-// What the window shows of a level, on a display without a screen.
+// How the window shows a level, on a display without a screen.
 #include <epoxy/gl.h>
 
 #include "content/content.h"
@@ -22,7 +22,7 @@ namespace {
 
 class WorldPictureTest : public WorldTest {
  protected:
-  // The colour where a point of the world is seen, without its brightness.
+  // Returns the colour at which a point of the world is seen, regardless of its brightness.
   static Vec3 HueAt(const Texture& picture, const Camera& camera, Vec3 point) {
     const Vec3 at = camera.ToScreen(point);
     const int x = static_cast<int>(at.x), y = picture.Height() - 1 - static_cast<int>(at.y);
@@ -30,14 +30,14 @@ class WorldPictureTest : public WorldTest {
     return Normalize(Vec3(pixel[0], pixel[1], pixel[2]));
   }
 
-  // How light the picture is there, 0 to 255.
+  // Returns how bright the picture is there, from 0 to 255.
   static int LightAt(const Texture& picture, const Camera& camera, Vec3 point) {
     const Vec3 at = camera.ToScreen(point);
     const int row = picture.Height() - 1 - static_cast<int>(at.y);
     return picture.Pixels()[(row * picture.Width() + static_cast<int>(at.x)) * 4];
   }
 
-  // Whose colour comes closest.
+  // Returns the material with the most similar colour.
   static std::string MaterialOf(Vec3 hue) {
     std::string closest;
     float least = kInfinity;
@@ -98,7 +98,7 @@ TEST_F(WorldPictureTest, AFixedLampLightsItsSideOfAWall) {
   EXPECT_GT(lightAt(-2.5f), lightAt(-7));
 }
 
-// A wall that stands on a thin floor, with a lamp close below it and none above.
+// A wall on a thin floor, with a lamp right below the floor and none above.
 TEST_F(WorldPictureTest, LampsDontLightTheStoreyAbove) {
   RegisterContent();
   const auto window = Window::Open({640, 360});
@@ -178,7 +178,7 @@ TEST_F(WorldPictureTest, AnOverlayTakesTheColoursOfWhatLiesBehindIt) {
   Image& overlay = Pieces::Panel(screen, "Overlay", Place(), Color::White);
   overlay.material = std::make_shared<Material>();
   addRed("Above", Anchor::Right);
-  const auto colorLeft = [&](float saturation, int x) {  // 255 for bright red, 0 for grey
+  const auto colorLeft = [&](float saturation, int x) {  // returns 255 for bright red, 0 for grey
     overlay.material->SetFloat("_Saturate", saturation);
     PlayFrame();
     const auto picture = window->Picture();

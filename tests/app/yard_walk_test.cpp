@@ -23,7 +23,7 @@ std::optional<CastHit> GroundBelow(Vec3 place) {
   return Physics::Ray(place, -kUp, 20, ground);
 }
 
-// What a step sounds like, and what it was made on.
+// Which sounds steps made on each kind of ground.
 std::map<std::string, std::set<std::string>> heard;
 class StepSound : public Component {
  protected:
@@ -40,11 +40,11 @@ class StepSound : public Component {
   bool isNew_ = false;
 };
 
-// Goes on until something stops him, then another way.
+// Walks straight on until something is in the way, then in another direction.
 struct Walker {
   Ref<kv_PlayerMovement> movement;
   Vec3 place{0};
-  float rested = 0;  // seconds within a metre of that place
+  float rested = 0;  // seconds spent within a metre of `place`
 
   void Look(float seconds) {
     SceneObject& avatar = movement->Owner();
@@ -52,13 +52,13 @@ struct Walker {
     rested += seconds;
     EXPECT_LT(rested, 5) << "stuck at " << place.x << " " << place.y << " " << place.z;
     EXPECT_GT(avatar.Position().y, 0.85f) << "sunk at " << place.x << " " << place.z;
-    // On the back of a ladder the deck is above his head.
+    // On the back of a ladder, the platform above blocks the way up, so turn around.
     const bool hangs = movement->m_OnLadder && rested > 3 && rested - seconds <= 3;
     if (hangs) avatar.Turn({0, 180, 0});
     if (!movement->grounded) return;
     const auto ground = GroundBelow(avatar.Position());
     EXPECT_TRUE(ground && ground->distance > 0.85f) << "sunk at " << place.x << " " << place.z;
-    static std::vector<Ref<Collider>> underfoot;  // he may stand on an edge
+    static std::vector<Ref<Collider>> underfoot;  // a player at an edge touches the ground only at the side
     Physics::Overlap(avatar.Position() - kUp * 0.5f, 0.43f, underfoot, {.skip = &avatar});
     EXPECT_FALSE(underfoot.empty()) << "hovers at " << place.x << " " << place.z;
     if (movement->velMagnitude < 8) avatar.Turn({0, Random::Shared().Between(60.0f, 300.0f), 0});
