@@ -1,4 +1,4 @@
-// Trees go from the pool to the bots and back.
+// Behaviour trees are taken from a pool, given to bots, and returned.
 #include "engine/time/time.h"
 #include "game/ai/bot_damage.h"
 #include "game/ai/patrol_path.h"
@@ -41,7 +41,7 @@ TEST_F(BrainTest, ABotHasATreeThatKnowsIt) {
   EXPECT_EQ(me.WeaponType, kv_Gun::weaponType::Machinegun);
   EXPECT_TRUE(me.MovementSettings.RandomPatrol);
 
-  // What it has been told stays when it is linked anew.
+  // Linking the same data again keeps it unchanged.
   brain.DataHolder()->Me.Effects.InFear = true;
   const Tree* tree = brain.BehaviorTree();
   brain.SetDataHolder();
@@ -59,7 +59,7 @@ TEST_F(BrainTest, TheDeadOnesTreeGoesToTheNext) {
   auto& third = AddBot();
   EXPECT_EQ(third.BehaviorTree(), tree);
   EXPECT_TRUE(HasTicked(third));
-  // It is no longer the first one's to give back or to write into.
+  // The first bot can no longer return this tree or change its data.
   first.ReleaseTree();
   first.SetDataHolder();
   EXPECT_EQ(third.BehaviorTree(), tree);
@@ -144,7 +144,7 @@ TEST_F(BrainTest, TheEnemyLivesOrIsNone) {
   EXPECT_TRUE(enemy.Root);
   enemy.Reset();
   EXPECT_FALSE(enemy.Root);
-  enemy.SetAttackTarget(&Create("Crate"));  // has no health
+  enemy.SetAttackTarget(&Create("Crate"));  // a crate has no health
   EXPECT_FALSE(enemy.Exist());
 }
 
@@ -174,12 +174,12 @@ TEST_F(BrainTest, NewcomersAreHitLessAndWinnersMore) {
   EXPECT_FLOAT_EQ(factorOf(0, 1, 1), 0.3f) << "of two equal thresholds the later one counts";
 }
 
-// --- leaps ---
+// --- jumps ---
 
 struct LeapCase {
   Vec3 from, to;
-  float lowest, highest;  // metres above the ground
-  float rest;             // seconds
+  float lowest, highest;  // highest point of the jump, in metres above the ground
+  float rest;             // seconds between landing and walking on
 };
 
 TEST_F(BrainTest, ItLeapsOverLinks) {
@@ -197,7 +197,8 @@ TEST_F(BrainTest, ItLeapsOverLinks) {
     brain.StartRoutine(BehaviorData::Unit::JumpParabola(brain.DataHolder()));
     ASSERT_TRUE(me.IsJumping());
     EXPECT_TRUE(agent.stopped && !agent.crossesLinks);
-    brain.StartRoutine(BehaviorData::Unit::JumpParabola(brain.DataHolder()));  // a second one changes nothing
+    // While the first one runs, a second one has no effect.
+    brain.StartRoutine(BehaviorData::Unit::JumpParabola(brain.DataHolder()));
     float top = 0, flight = 0, rest = 0;
     for (int frame = 0; frame < 200 && me.IsJumping(); ++frame) {
       PlayFrame();
@@ -219,7 +220,7 @@ TEST_F(BrainTest, ALeapThatIsCutOffLeavesNothingBehind) {
   const auto jump = [&] {
     brain.BehaviorTree()->StartRoutine(BehaviorData::Unit::JumpParabola(brain.DataHolder()));
   };
-  jump();  // no link in sight
+  jump();  // there is no link nearby
   EXPECT_FALSE(brain.DataHolder()->Me.IsJumping());
   brain.Agent()->SetDestination({24, 0, 0});
   for (int frame = 0; frame < 200 && !brain.Agent()->Link(); ++frame) PlayFrame();
@@ -231,7 +232,7 @@ TEST_F(BrainTest, ALeapThatIsCutOffLeavesNothingBehind) {
   EXPECT_TRUE(brain.Agent()->crossesLinks);
 }
 
-// --- the level's places ---
+// --- routes and walls ---
 
 TEST_F(BrainTest, Routes) {
   std::vector<Ref<SceneObject>> points;
@@ -267,7 +268,7 @@ TEST_F(BrainTest, Routes) {
   holder.SetPath({points[0], nullptr, points[1], points[2]});
   EXPECT_EQ(take(5), "01201");
   holder.endlessPath = false;
-  holder.SetPath({});  // leaves the route as it is
+  holder.SetPath({});  // an empty path doesn't change the route
   EXPECT_EQ(take(4), "2011");
   holder.Owner().SetActive(false);
   EXPECT_TRUE(holder.IsEmpty());

@@ -1,4 +1,4 @@
-// Bots without a tree: one that fights by itself, and one that a scene leads.
+// Bots without a behaviour tree: one that fights on its own, and one that the tutorial controls.
 #include "engine/time/time.h"
 #include "game/ai/ai_humanoid.h"
 #include "game/ai/ai_tutor.h"

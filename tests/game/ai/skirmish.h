@@ -1,4 +1,4 @@
-// A match of one player on a field of 30 m, and bots whose trees only count their ticks.
+// A match with one player on a field of 30 m, and bots whose behaviour trees only count how often they run.
 #pragma once
 
 #include "engine/navigation/nav_agent.h"
@@ -56,7 +56,7 @@ inline void PrepareSkirmish() {
   Template::Register("Prefabs/AI/Bot", BuildSkirmishBot);
 }
 
-// The two decks are 2 m and 4 m away from the ground that links lead from.
+// Two platforms are 2 m and 4 m away from the ground, which has links to them.
 inline void BuildField() {
   const std::vector<NavBlock> blocks{{.centre = {0, -0.5f, 0}, .size = {30, 1, 30}},
                                      {.centre = {0, -0.5f, 22}, .size = {10, 1, 10}},

@@ -1,4 +1,4 @@
-// Opponents on a field, each with a tree of its own making.
+// Bots on a field. Each test gives them its own behaviour trees.
 #include "engine/base/random.h"
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
@@ -24,7 +24,7 @@ class TasksTest : public StoreTest {
 
   static void PlayInTeams() { Rooms::SetRoomProperties({{"GameMode", std::string("TDM")}}); }
 
-  // The next bot's tree. Its tasks stand in a sequence.
+  // Sets the tree for the next bot. The tasks run as a sequence.
   static void SetTree(const std::string& tasks) {
     static int number = 0;
     const std::string path = "Trees/Trial" + std::to_string(number++);
@@ -42,7 +42,7 @@ class TasksTest : public StoreTest {
     match->Bots().push_back(made);
     return brain;
   }
-  // A quiet tree for those who are only there to be looked at.
+  // Adds a bot that does nothing but stand there.
   UnitBehaviorInitializer& AddIdler(const std::string& name, Vec3 at) {
     SetTree(R"({ "task": "AnimatorMovementCheck" })");
     return AddBot(name, at);
@@ -65,11 +65,11 @@ class TasksTest : public StoreTest {
   Ref<kv_GameManager> match;
 };
 
-// --- whom it attacks ---
+// --- choice of targets ---
 
 struct Choice {
   const char* why;
-  float player, bot;  // metres away; 0: not there
+  float player, bot;  // distance in metres; 0: doesn't exist
   bool sparesHumans, botIsDead, botIsMate;
   const char* taken;
 };
@@ -104,7 +104,7 @@ TEST_F(TasksTest, TheNearestEnemyIsAttacked) {
   }
 }
 
-// --- where it goes ---
+// --- movement ---
 
 TEST_F(TasksTest, ItWalksFromPlaceToPlace) {
   SetTree(
@@ -123,7 +123,7 @@ TEST_F(TasksTest, ItWalksFromPlaceToPlace) {
   EXPECT_EQ(places, std::set<const SceneObject*>{FindByName("Ashen_Target")});
   EXPECT_GT(walked, 40);
 
-  // The tree of a dead one serves the next, who has a marker of his own.
+  // After a bot's death, the next one uses its tree, but has its own target marker.
   const SceneObject* marker = FindByName("Ashen_Target");
   const Vec3 left = marker->Position();
   brain.ReleaseTree();
@@ -133,9 +133,10 @@ TEST_F(TasksTest, ItWalksFromPlaceToPlace) {
   EXPECT_EQ(marker->Position(), left);
 }
 
-// The tree of a figure without a blackboard. Its enemy stands at the origin, five metres before it.
+// A behaviour tree for a figure without the bots' data. Its enemy is at the origin, 5 m away.
 TEST_F(TasksTest, AFigureOfAnotherKindChoosesPlacesByItsVariables) {
-  AddBlock({0, -0.5f, 0}, {30, 1, 30}).Owner().layer = 11;  // where one may be chased to
+  // The layer of ground that may be used while chasing.
+  AddBlock({0, -0.5f, 0}, {30, 1, 30}).Owner().layer = 11;
   SceneObject &figure = Create("Figure"), &enemy = Create("Enemy"), &post = Create("Post");
   figure.SetPosition({0, 0, 5});
   post.SetPosition({7, 0, 7});
@@ -206,7 +207,7 @@ TEST_F(TasksTest, ItStepsBackWithItsFaceToTheEnemy) {
   EXPECT_LT(Angle(brain.Owner().Root().Forward(), way), 10);
 }
 
-// The roof above him is nearer to his root than the ground on which one reaches him.
+// The roof above the enemy is closer to him than the ground from which he can be reached.
 TEST_F(TasksTest, WhoStandsOnACrateIsChasedOnTheGround) {
   Create("Hall").Add<NavMesh>().Bake(
       {{.centre = {0, -0.5f, 0}, .size = {30, 1, 30}}, {.centre = {0, 2.85f, 8}, .size = {10, 0.3f, 10}}},
@@ -242,7 +243,7 @@ TEST_F(TasksTest, ItWaitsLongerAfterALostTarget) {
   }
 }
 
-// --- how it fights ---
+// --- fighting ---
 
 TEST_F(TasksTest, ItChargesAndFiresBurstsAtWhomItSees) {
   auto& enemy = AddIdler("Cinder", {0, 0, 14});
@@ -261,7 +262,7 @@ TEST_F(TasksTest, ItChargesAndFiresBurstsAtWhomItSees) {
   EXPECT_EQ(brain.AISync()->WeaponState, "Firing");
   EXPECT_EQ(brain.AISync()->target, &enemy.Owner().Root());
 
-  // A burst ends with the clip: each hit costs a round here, and the gun spends another.
+  // The burst ends when the magazine is empty. Each hit here costs one round, and the gun uses up another.
   Play(0.9f);
   EXPECT_EQ(enemy.DamageManager()->health, 92);
   EXPECT_EQ(brain.AISync()->WeaponState, "Aimed");
@@ -273,7 +274,7 @@ TEST_F(TasksTest, ItShootsAsOftenAtEachFrameRateOfItsHost) {
   SetTree(R"({ "task": "RangeAttack", "atackDelay": 60 })");
   auto& brain = AddBot("Ashen");
   brain.Agent()->speed = 0;
-  brain.DataHolder()->Me.BotVsBotDmgCoef = 0.1f;  // a point for each hit
+  brain.DataHolder()->Me.BotVsBotDmgCoef = 0.1f;  // one point of damage per hit
   Arm(brain).bulletsPerClip = 2000;
   EnemyOf(brain).SetAttackTarget(&enemy.Owner().Root());
   EnemyOf(brain).IsBot = true;
@@ -285,7 +286,7 @@ TEST_F(TasksTest, ItShootsAsOftenAtEachFrameRateOfItsHost) {
   }
 }
 
-// Two who both stepped back at the corner would run to and fro there, and never fire.
+// If both stepped back at the corner, they would walk back and forth and never fire.
 TEST_F(TasksTest, WhoMeetsSomebodyAtACornerFiresBeforeItStepsBack) {
   auto& enemy = AddIdler("Cinder", {0, 0, 4});
   SetTree(R"({ "task": "RangeAttack", "atackDelay": 1.5 }, { "task": "MoveToEnemy" }, { "task": "FearPoint" },
@@ -293,7 +294,7 @@ TEST_F(TasksTest, WhoMeetsSomebodyAtACornerFiresBeforeItStepsBack) {
   auto& brain = AddBot("Ashen", {0, 0, -4});
   Arm(brain);
   EnemyOf(brain).SetAttackTarget(&enemy.Owner().Root());
-  SceneObject& corner = Create("Corner");  // hides him until one is two steps away
+  SceneObject& corner = Create("Corner");  // hides the enemy until the bot is two steps away
   corner.SetPosition({0, 0, 2.5f});
   corner.Add<BoxCollider>().size = {4, 4, 0.2f};
   Play(8);
@@ -312,7 +313,7 @@ TEST_F(TasksTest, NoShotLeavesThroughAWallOrAtAMate) {
   SceneObject& wall = Create("Wall");
   wall.Add<BoxCollider>().size = {4, 4, 0.2f};
   gun.Owner().SetPosition({0, 1, 0.6f});
-  for (const float distance : {4.0f, 0.6f}) {  // right before him his gun sticks in it
+  for (const float distance : {4.0f, 0.6f}) {  // at the short distance, the bot's gun is inside the wall
     wall.SetPosition({0, 0, distance});
     Play(2);
     EXPECT_EQ(enemy.DamageManager()->health, 100);

@@ -1,4 +1,5 @@
-// A unit of its own kind, put together out of everything that there is for one: eye, side, orders and cover.
+// A new kind of unit, built from everything that the game offers for them: a field of view, a side, orders
+// and cover.
 #include "engine/physics/rigid_body.h"
 #include "game/ai/behavior_facades.h"
 #include "game/ai/unit_controller.h"
@@ -12,7 +13,7 @@ class UnitsTest : public StoreTest {
  protected:
   UnitsTest() { PrepareSkirmish(); }
 
-  // Sees ten metres far, ahead of itself.
+  // Adds a unit that sees 10 m ahead.
   static UnitController& AddUnit(const std::string& name, Vec3 at, const char* own, const char* enemies) {
     SceneObject& root = Create(name);
     root.layer = Physics::Layer(own);
@@ -57,7 +58,7 @@ TEST_F(UnitsTest, OneSeesAttacksObeysAndChangesSides) {
   Play(0.2f);
   EXPECT_THAT(seen, testing::ElementsAre("Ahead", "Hidden"));
 
-  // What it is told stands on its tree's blackboard.
+  // Orders are written to the data of its behaviour tree.
   auto& orders = unit.Owner().Add<AIBehavior>();
   orders.MyBehaviorTree = &unit.Owner().Add<Tree>("Trees/Counting");
   const auto data = std::make_shared<BehaviorDataHolder>();

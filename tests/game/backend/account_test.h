@@ -1,4 +1,4 @@
-// A player who signs in as the game does: by the device's game services.
+// A player who signs in through the game services of the device, as the game does.
 #pragma once
 
 #include "engine/scene/find.h"
@@ -16,7 +16,7 @@ class AccountTest : public StoreTest {
     ASSERT_TRUE(manager.IsClientAuthenticated());
     ASSERT_TRUE(Profile());
   }
-  // The same player on another device, or past the game's own client on this one.
+  // Signs the same player in on another device, or without the game on this one.
   Game SignInOn(const std::string& installation) {
     Game game = NewGame("a process on the " + installation);
     const Identity identity{IdentityKind::GameServices, GameServices::ServerCode(), {}};

@@ -1,4 +1,4 @@
-// What the profile gives an avatar for a match, and the tutorial, which takes nothing from it.
+// What an avatar gets from the profile for a match. Also the tutorial, which uses nothing of it.
 #include "game/backend/character/armor.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/slots.h"
@@ -16,7 +16,7 @@ class AvatarTest : public AccountTest {
     kv_EventHandler::OnUpdateSlot.Add([this](const std::string& name, int count) { shown.Set(name, count); });
   }
   void SetUp() override { avatar.SetActive(true); }
-  SceneObject& avatar = CreateHidden("Avatar");  // wakes once all is linked
+  SceneObject& avatar = CreateHidden("Avatar");  // activated when all parts are linked
   PlayerSettingsStorage& holder = avatar.Add<PlayerSettingsStorage>();
   Armor& armor = avatar.Add<Armor>();
   Slots& slots = avatar.Add<Slots>();
@@ -88,7 +88,7 @@ TEST_F(AvatarTest, ConsumablesAreTakenFromTheStock) {
   ASSERT_TRUE(Rooms::InRoom());
   Profile()->Progress.MedKits = 12;
   holder.NotifyListeners();
-  EXPECT_EQ(shown.Get("MedKit"), 12);  // against monsters the stock is the only limit
+  EXPECT_EQ(shown.Get("MedKit"), 12);  // against monsters, players may use all that they have
 
   kv_EventHandler::OnRoundEndEvent();
   holder.NotifyListeners();

@@ -1,4 +1,4 @@
-// Characters are put together from small made-up models, meshes and materials.
+// Builds characters from small test models, meshes and materials.
 #include "game/backend/character/customization.h"
 
 #include "engine/picture/material.h"
@@ -84,7 +84,7 @@ class CustomizationTest : public StoreTest {
   static std::string Look(std::vector<std::string> items) {
     BaseCustomizationSet look;
     look.ActiveItems = std::move(items);
-    look.HairColorFactor = 7;  // past the gradient's end
+    look.HairColorFactor = 7;  // beyond the end of the colour gradient
     return JsonText(look);
   }
   Customization& builder = Create("Avatar").Add<Customization>();
@@ -97,24 +97,25 @@ TEST_F(CustomizationTest, AnotherPlayerLooksAsReceived) {
   EXPECT_EQ(MaterialOf("Body"), "Character_01/body");
   EXPECT_EQ(MaterialOf("Body", 1), "none");
   EXPECT_EQ(MaterialOf("Vest"), "Character_01/m_Customization_Set1_skin3");
-  EXPECT_EQ(MaterialOf("hair_1"), "Character_02/curls");  // lent by the set that the body names
+  // The hair's material comes from the set that the body names.
+  EXPECT_EQ(MaterialOf("hair_1"), "Character_02/curls");
   EXPECT_EQ(Shown("hair_1").values.GetColor("_Color"), Color::White);
   EXPECT_EQ(Shown("Body").Owner().Get<PerRendererData>()->DataVector, Vec4(1, 2, 3, 4));
 
-  // Only what belongs to him alone takes damage marks.
+  // Only the body belongs to this character alone, so only the body gets bullet holes.
   const auto body = Shown("Body").SharedMesh();
   EXPECT_NE(body, Resources::Load<Mesh>("Models/Character/Customization/Bodies/slim"));
   EXPECT_EQ(Shown("Vest").SharedMesh(), Resources::Load<Mesh>("Models/Character/Customization/vest"));
   ASSERT_EQ(builder.skinnedMeshManager->Meshes().size(), 1u);
 
   builder.Setup(look, false, true, false);
-  EXPECT_EQ(Shown("Body").SharedMesh(), body);  // the same text builds nothing
+  EXPECT_EQ(Shown("Body").SharedMesh(), body);  // the same look isn't built again
   builder.Setup(Look({kCharacter, kOwnBody}), false, true, false);
   EXPECT_NE(Shown("Body").SharedMesh(), body);
   EXPECT_EQ(MaterialOf("Vest"), "Character_01/m_Customization_Set1_skin0");
   EXPECT_EQ(characters, 1);
 
-  builder.Setup(Look({"Character_77"}), false, true, false);  // a stranger changes nothing
+  builder.Setup(Look({"Character_77"}), false, true, false);  // an unknown character changes nothing
   EXPECT_EQ(builder.Owner().Children().size(), 1u);
 }
 
@@ -140,7 +141,7 @@ TEST_F(CustomizationTest, WithoutALookTheTutorialsCharacterIsShown) {
   EXPECT_EQ(builder.CurrentSetName(), "custom0");
 }
 
-// A look may name what a later download brings; a folder is searched once.
+// The resource may be added by a later download. Folders are only searched once.
 TEST_F(CustomizationTest, OnlyAMissingFolderIsRemembered) {
   EXPECT_FALSE(CustomizationFactory::GetMesh("late/hat"));
   EXPECT_TRUE(CustomizationFactory::GetMeshes("late").empty());

@@ -1,4 +1,4 @@
-// Boards are asked for page by page and answered from memory where the caller allows it.
+// Leaderboards are loaded page by page, and returned from the cache if the caller allows it.
 #include "tests/game/backend/account_test.h"
 
 namespace {
@@ -17,7 +17,7 @@ class GameServiceTest : public AccountTest {
       for (const LeaderboardEntry& entry : *list) places.push_back(entry.position);
     });
   }
-  // The places shown at once, from the cache, or else by the backend's answer.
+  // Returns the ranks on this page, and whether they came from the cache or from the backend.
   std::string Page(int start, int count, bool fromCache) {
     places.clear();
     service.GetLeaderboard("Rating", start, count, fromCache);
@@ -45,7 +45,7 @@ TEST_F(GameServiceTest, OnePageAtATimeButThePlayersOwnPlaceAlways) {
   service.GetLeaderboardAroundPlayer("Rating", login.playFabId, 1, false);
   PlayFrame();
   EXPECT_EQ(answers, 0);
-  EXPECT_EQ(places, std::vector{12});  // unscored: behind all others
+  EXPECT_EQ(places, std::vector{12});  // without a score, the player comes last
 }
 
 TEST_F(GameServiceTest, AfterAnErrorTheNextPageIsAskedFor) {

@@ -1,4 +1,4 @@
-// What the facade decides itself: when to push, when to ask for the time, levels and leagues.
+// What PlayFabManager decides itself: when to save, when to ask for the time, levels and leagues.
 #include "tests/game/backend/store_test.h"
 
 namespace {
@@ -30,7 +30,7 @@ TEST_F(ManagerTest, TheTimeIsAskedForOnceInSevenSeconds) {
   const auto say = [&](const char* who) { return [&answered, who] { answered += who; }; };
   EXPECT_TRUE(manager.GetTime([&] {
     answered += "A";
-    manager.GetTime(say("C"));  // added by a callback: waits like any other
+    manager.GetTime(say("C"));  // a callback may ask again, and waits like any other caller
   }));
   Play(3);
   EXPECT_FALSE(manager.GetTime(say("B")));
@@ -38,7 +38,7 @@ TEST_F(ManagerTest, TheTimeIsAskedForOnceInSevenSeconds) {
   EXPECT_FALSE(manager.CanGetTime());
   EXPECT_EQ(answered, "A");
   Play(1.1f);
-  EXPECT_EQ(answered, "ACB");  // whoever waits doesn't depend on others who ask
+  EXPECT_EQ(answered, "ACB");  // each caller waits independently of the others
   EXPECT_FALSE(manager.GetTime(say("D")));
   Play(14);
   EXPECT_EQ(answered, "ACBD");

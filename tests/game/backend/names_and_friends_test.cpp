@@ -1,4 +1,4 @@
-// Display names, friends and invitations between two players.
+// Names, friends and invitations between two players.
 #include "tests/game/backend/account_test.h"
 
 namespace {
@@ -42,7 +42,7 @@ TEST_F(FriendsTest, NamesAreProbedAndGivenBack) {
   EXPECT_EQ(bob.Ask("AccountInfoOf", {{"player", "Ann"}}).result.value("playFabId", ""), login.playFabId);
 
   login.CheckDisplayName("Anna");
-  bob.Ask("SetDisplayName", {{"name", "Ann"}});  // before she has it back
+  bob.Ask("SetDisplayName", {{"name", "Ann"}});  // before Ann can take this name again
   Play(0.1f);
   EXPECT_EQ(names, "taken free taken ");
   EXPECT_EQ(login.LoggedInUserInfo->displayName, "Anna");
@@ -70,7 +70,7 @@ TEST_F(FriendsTest, ARequestIsAnnouncedUntilItWasShownAndAccepted) {
   EXPECT_EQ(login.FriendsNotificationCount, 1);
   EXPECT_EQ(changes, 1);
 
-  bob.Result("checkInvitation");  // he is there
+  bob.Result("checkInvitation");  // marks Bob as online
   bool isThere = false;
   login.OnUpdateUserOnlineStatus.Add(
       [&](const std::string& id, const PlayFabLogin::UserOnlineStatusInfo& status) {
@@ -79,7 +79,8 @@ TEST_F(FriendsTest, ARequestIsAnnouncedUntilItWasShownAndAccepted) {
   login.AcceptFriend(bob.id, true);
   Play(0.2f);
   EXPECT_EQ(results, "list accepted ");
-  EXPECT_TRUE(isThere);  // the list tells, so nobody asks for each of 400 friends
+  // The list includes who is online, so that the game needn't ask for each of 400 friends.
+  EXPECT_TRUE(isThere);
   EXPECT_TRUE(Store().CheckCachePlayerInfo(bob.id, true));
   ASSERT_EQ(friends.size(), 1u);
   EXPECT_TRUE(friends[0].Tags.empty());

@@ -1,4 +1,4 @@
-// From the first frame to the loaded profile, and what may go wrong on the way.
+// Signing in, from the first frame to the loaded profile, and everything that can fail on the way.
 #include "engine/scene/application.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/menu/shell/shell_popups.h"
@@ -48,12 +48,12 @@ TEST_F(SignInTest, TheStartEndsWithTheProfileInTheScene) {
   Play(1);
   EXPECT_EQ(steps, "login account time data told");
   EXPECT_EQ(Accounts(), 1);
-  manager.LogIn();  // signed in already
+  manager.LogIn();  // has no effect: already signed in
   Play(1);
   EXPECT_EQ(steps, "login account time data told");
 }
 
-// The scene's holder and the connection hub both start the chain.
+// The scene's storage and the menu's hub both start signing in.
 TEST_F(SignInTest, TwoSignInsAtAColdStartAreOneAccount) {
   SceneObject& popup = HiddenPopup<PopupAlreadyLoggedInView>();
   Holder();
@@ -75,14 +75,14 @@ TEST_F(SignInTest, ASignInElsewhereIsNoticed) {
   SignInOn("tablet");
   Play(10);
   EXPECT_TRUE(popup.ActiveSelf());
-  data.Run("ALTER TABLE accounts RENAME TO missing");  // each question fails
+  data.Run("ALTER TABLE accounts RENAME TO missing");  // makes all requests fail
   Play(10);
   EXPECT_TRUE(popup.ActiveSelf());
   data.Run("ALTER TABLE missing RENAME TO accounts");
 
   login.ReloginNeeded = true;
   EXPECT_FALSE(manager.IsClientAuthenticated());
-  manager.LogIn();  // the last one counts
+  manager.LogIn();  // the last sign-in wins
   Play(2);
   EXPECT_FALSE(popup.ActiveSelf());
 }

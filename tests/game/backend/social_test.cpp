@@ -1,4 +1,5 @@
-// The social network: what waits for a login, what is rewarded once, and pictures from outside.
+// The social network: actions that wait for a login, rewards that are granted once, and pictures from
+// outside.
 #include "engine/net/http.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/framework/services/check_internet.h"
@@ -34,7 +35,7 @@ class SocialTest : public AccountTest {
 };
 
 TEST_F(SocialTest, AShareWaitsForTheLogin) {
-  social.ShareLink();  // without a description
+  social.ShareLink();  // without a description, nothing is shared
   EXPECT_FALSE(social.IsExecuting());
   social.SetLinkDescription("Look at this");
   social.ShareLink();
@@ -48,12 +49,12 @@ TEST_F(SocialTest, AShareWaitsForTheLogin) {
   social.Login();
   AnswerPanel("Ann");
   EXPECT_EQ(shares, 1);
-  EXPECT_EQ(rewards.size(), 2u);  // each is given once
-  social.UploadScreenshot();      // nobody granted that
+  EXPECT_EQ(rewards.size(), 2u);  // each reward is granted once
+  social.UploadScreenshot();      // not allowed without the permission
   EXPECT_FALSE(social.IsExecuting());
 }
 
-// The account that a friend of the network has played with wins over the device's own.
+// If this name of the social network already has an account, that one is used instead of the device's own.
 TEST_F(SocialTest, AKnownNameSignsInWithItsOwnAccount) {
   social.Login2();
   AnswerPanel("Ann");

@@ -1,4 +1,4 @@
-// The catalogue's items become typed settings.
+// Items of the catalogue are converted to records for each kind.
 #include "engine/storage/resources.h"
 #include "game/ai/morkin_settings.h"
 #include "game/backend/character/customization.h"
@@ -35,7 +35,8 @@ class StoreCatalogueTest : public StoreTest {
 
 TEST_F(StoreCatalogueTest, EachKindOfItemHasItsList) {
   economy.items.clear();
-  Add("gun", {"Kestrun", "Weapon", "Skin"}, R"({"GunID": 7, "ItemID": "other"})");  // the first rule wins
+  // Several tags match: the first rule applies.
+  Add("gun", {"Kestrun", "Weapon", "Skin"}, R"({"GunID": 7, "ItemID": "other"})");
   Add("sign", {"Killsign"});
   Add("vest", {"Quorl", "BodyPartItem"}, R"({"VirtualCurrencyPrices": {"CS": 3}})");
   Add("medkits", {"ContainerItem"});
@@ -115,7 +116,7 @@ TEST_F(StoreCatalogueTest, TheFirstKnownTagNamesTheUniverse) {
 TEST_F(StoreCatalogueTest, MonstersComeFromTheCatalogueFirst) {
   Resources::Add("Configs/Morkins", std::make_shared<TextResource>(R"({"CantGoOnWallWave": 1})"));
   Add("MorkinSettings", {}, R"({"CantGoOnWallWave": 2})");
-  EXPECT_EQ(Store().MorkinSettings().CantGoOnWallWave, 1);  // kept from then on
+  EXPECT_EQ(Store().MorkinSettings().CantGoOnWallWave, 1);  // the first value is cached
   LoadCatalogue();
   EXPECT_EQ(Store().MorkinSettings().CantGoOnWallWave, 1);
   Store().GetMorkinData();

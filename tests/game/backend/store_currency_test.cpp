@@ -14,7 +14,7 @@ class StoreCurrencyTest : public StoreTest {
   Callback Hear(const char* what) {
     return [this, what] { heard += std::string(what) + " "; };
   }
-  std::string Heard() {  // since the last question
+  std::string Heard() {  // the events since the last call
     PlayFrame();
     return std::exchange(heard, "");
   }
@@ -23,7 +23,7 @@ class StoreCurrencyTest : public StoreTest {
 
 TEST_F(StoreCurrencyTest, BalancesFollowTheAnswers) {
   Store().CommitAndPushCurrency("GD", -50, Hear("done"));
-  EXPECT_EQ(Heard(), "");  // no profile yet
+  EXPECT_EQ(Heard(), "");  // there is no profile yet
   SignIn();
   Load();
   EXPECT_EQ(Heard(), "GD CS ");
@@ -49,10 +49,11 @@ TEST_F(StoreCurrencyTest, APurchaseLowersTheBalanceAndFillsTheInventory) {
   EXPECT_EQ(Heard(), "GD done inventory ");
   EXPECT_EQ(Profile()->Currency->Get("GD"), 960);
   EXPECT_TRUE(Store().HasItemInInventoty("skin_a"));
-  Store().PurchasePlayFabItem("skin_a", "GD", 40, Hear("done"), refused);  // pressed twice
+  // The player has pressed the button twice.
+  Store().PurchasePlayFabItem("skin_a", "GD", 40, Hear("done"), refused);
   EXPECT_EQ(Heard(), "done ");
   EXPECT_EQ(Profile()->Currency->Get("GD"), 960);
-  Store().PurchasePlayFabItem("skin_b", "GD", 1, Hear("done"), refused);  // a wrong price
+  Store().PurchasePlayFabItem("skin_b", "GD", 1, Hear("done"), refused);  // the price is wrong
   EXPECT_EQ(Heard(), "refused failed ");
   EXPECT_FALSE(Store().HasItemInInventoty("skin_b"));
 }
@@ -60,11 +61,11 @@ TEST_F(StoreCurrencyTest, APurchaseLowersTheBalanceAndFillsTheInventory) {
 TEST_F(StoreCurrencyTest, APurchaseMayBeAnsweredBeforeTheFirstLoad) {
   SignIn();
   Load();
-  Store().Reset();  // the catalogue stays
+  Store().Reset();  // doesn't remove the catalogue
   Store().PurchasePlayFabItem("skin_a", "GD", 40);
   PlayFrame();
   EXPECT_TRUE(Store().HasItemInInventoty("skin_a"));
-  EXPECT_EQ(Store().UserVirtualCurrency()->Get("GD", -1), 0);  // not known yet
+  EXPECT_EQ(Store().UserVirtualCurrency()->Get("GD", -1), 0);  // not loaded yet
 }
 
 TEST_F(StoreCurrencyTest, TheServersTimeIsReadFromBothClocks) {
@@ -72,11 +73,12 @@ TEST_F(StoreCurrencyTest, TheServersTimeIsReadFromBothClocks) {
   SignIn();
   EXPECT_TRUE(Store().GetPlayFabTime(Hear("time")));
   EXPECT_FALSE(Store().GetPlayFabTime());
-  const DateTime answered = clock.Utc();  // the player sets his device while the answer is on its way
+  const DateTime answered = clock.Utc();  // the player changes the device's clock before the answer arrives
   clock.SetUtc(answered - TimeSpan::FromSeconds(30));
   EXPECT_EQ(Heard(), "time ");
   EXPECT_NEAR((Store().UtcNow() - answered).TotalSeconds(), 0, 0.1);
-  EXPECT_NEAR(Store().LocalDateTimeDiff().TotalSeconds(), 30 - 3 * 3600, 0.1);  // the device is 3 hours ahead
+  // The device's time zone is 3 hours ahead.
+  EXPECT_NEAR(Store().LocalDateTimeDiff().TotalSeconds(), 30 - 3 * 3600, 0.1);
 }
 
 TEST_F(StoreCurrencyTest, AnAnswerThatArrivesLateTurnsNoCountdownBack) {

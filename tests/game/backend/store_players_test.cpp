@@ -1,4 +1,4 @@
-// What is known of other players, and for how long.
+// What the game stores about other players, and for how long.
 #include "tests/game/backend/store_test.h"
 
 namespace {
@@ -25,9 +25,9 @@ TEST_F(StorePlayersTest, TheShortRecordIsKeptForAMinute) {
   EXPECT_EQ(name, "Bob");
   clock.Advance(30);
   EXPECT_FALSE(Store().GetAnotherPlayerInfo(bob.id, false));
-  EXPECT_EQ(answers, 2);  // at once
+  EXPECT_EQ(answers, 2);  // immediately
   clock.Advance(31);
-  EXPECT_FALSE(Store().GetAnotherPlayerInfo(bob.id, true));  // of any age
+  EXPECT_FALSE(Store().GetAnotherPlayerInfo(bob.id, true));  // accepts data of any age
   EXPECT_TRUE(Store().GetAnotherPlayerInfo(bob.id, false));
 }
 
@@ -66,11 +66,13 @@ TEST_F(StorePlayersTest, AnUnknownPlayerIsAnsweredWithNobody) {
 
 TEST_F(StorePlayersTest, TheAvatarIsWrittenOnlyWhenItChanges) {
   int completed = 0;
-  EXPECT_TRUE(Store().UpdateAvatarUrl("", [&] { ++completed; }));  // nothing is known yet
+  // The first address is always written, because the stored one isn't known yet.
+  EXPECT_TRUE(Store().UpdateAvatarUrl("", [&] { ++completed; }));
   PlayFrame();
   EXPECT_FALSE(Store().UpdateAvatarUrl("", [&] { ++completed; }));
   EXPECT_TRUE(
-      Store().UpdateAvatarUrl("http://elsewhere/me.png", [&] { ++completed; }));  // the backend refuses it
+      // The backend rejects this address.
+      Store().UpdateAvatarUrl("http://elsewhere/me.png", [&] { ++completed; }));
   PlayFrame();
   EXPECT_EQ(completed, 2);
   EXPECT_EQ(Store().AvatarURL(), "");

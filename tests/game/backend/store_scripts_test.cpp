@@ -1,4 +1,4 @@
-// Every script that a screen waits for: exactly one answer, whatever happens.
+// Requests that pages wait for: each gets exactly one answer, whatever happens.
 #include "services/backend/records/reward_code.h"
 #include "tests/game/backend/store_test.h"
 
@@ -26,7 +26,8 @@ struct Answers {
 struct Case {
   const char* name;
   std::function<void(PlayFabStore&, Answers&)> call;
-  std::string granted, refused;  // of a rich player, and of one without Golds and anything due
+  // The answers for a rich player, and for one without Golds who isn't due anything.
+  std::string granted, refused;
 };
 
 const std::vector<Case> kCases = {
@@ -104,7 +105,7 @@ TEST_F(StoreScriptsTest, EachCallIsAnsweredOnce) {
   EXPECT_EQ(OtherDevice().Everything(), before);
 }
 
-// Buttons that were locked for the answer must come free again.
+// Pages disable their buttons until the answer arrives, so there must always be one.
 TEST_F(StoreScriptsTest, WithoutASessionLockedButtonsAreAnswered) {
   for (const Case& one : kCases)
     EXPECT_EQ(AnswerTo(one), one.name == std::string("getTournamentSkin") ? "" : "no") << one.name;
@@ -115,13 +116,14 @@ TEST_F(StoreScriptsTest, RewardsReloadWhatTheyChanged) {
   Load();
   Profile()->Progress.Experience = 500;
   Store().CommitUserData("Progress", JsonText(Profile()->Progress));
-  Store().PushUserData(nullptr, {}, {});  // before the rewards, whose reloads bring it back
+  Store().PushUserData(nullptr, {}, {});  // before the rewards, because these load the profile again
   Store().MatchEnded(100, 3, 2, true, 10);
   std::vector<bool> granted;
   const auto note = [&](bool isGranted) { granted.push_back(isGranted); };
   Store().GetReward(0, EncodeReward({RewardKind::Golds, 25}), "", -1, false, note);
   Store().GetReward(1, EncodeReward({RewardKind::Parts, 5}), "", -1, false, note);
-  Store().GetReward(1, EncodeReward({RewardKind::Parts, 5}), "", -1, false, note);  // stands open
+  // This box is already open.
+  Store().GetReward(1, EncodeReward({RewardKind::Parts, 5}), "", -1, false, note);
   Play(0.1f);
   EXPECT_EQ(granted, (std::vector{true, true, false}));
   EXPECT_EQ(Profile()->Currency->Get("GD"), 1025);
@@ -129,7 +131,7 @@ TEST_F(StoreScriptsTest, RewardsReloadWhatTheyChanged) {
   EXPECT_EQ(Profile()->Progress.Experience, 500);
   EXPECT_EQ(OtherDevice().Statistic("NumOfWins"), 1);
 
-  for (int i = 0; i < 2; ++i) {  // the second time it isn't due
+  for (int i = 0; i < 2; ++i) {  // the second time, the bonus isn't due
     Store().DailyBonus(1);
     Play(0.1f);
     EXPECT_EQ(Profile()->Currency->Get("GD"), 1030);

@@ -1,4 +1,4 @@
-// A player's game on an embedded backend with a small economy and a small packaged profile.
+// A player's game with a small backend in the same process: only a few items and a short initial profile.
 #pragma once
 
 #include "game/backend/account/own.h"
@@ -15,12 +15,12 @@ class StoreTest : public BackendTest {
   static std::shared_ptr<PlayerSettingsData> Profile() { return Store().PlayerSettings(); }
   static PlayerSettingsData PackagedProfile();
   void SignIn();
-  void Load();  // catalogue and profile, as after each sign-in
+  void Load();  // catalogue and profile, as after signing in
   void Push();
 
-  // The same player on another device: sees what is stored, and plays there.
+  // The same player on another device. It sees what is stored, and can change it.
   Game& OtherDevice();
-  void StoreText(const std::string& key, const std::string& text);  // past all checks
+  void StoreText(const std::string& key, const std::string& text);  // without any checks
 
  private:
   std::optional<Game> other_;

@@ -1,4 +1,4 @@
-// The profile: a new account, repairs, pushes and the tutorial.
+// The profile: new accounts, repairs, saving, and the tutorial.
 #include "engine/scene/find.h"
 #include "engine/storage/settings.h"
 #include "tests/game/backend/store_test.h"
@@ -11,7 +11,7 @@ using Items = OrderedMap<std::string, ItemState>;
 
 class StoreUserDataTest : public StoreTest {
  protected:
-  int Writes() {  // so far; the question is one, too
+  int Writes() {  // the number of writes so far, without this one
     return OtherDevice()
                .Ask("WriteUserData", {{"texts", Json::object()}, {"keysToRemove", Json::array()}})
                .result.get<int>() -
@@ -53,7 +53,7 @@ TEST_F(StoreUserDataTest, EveryLoadFillsTheSameRecord) {
   EXPECT_EQ(Profile(), profile);
   EXPECT_EQ(profile->Currency, Store().UserVirtualCurrency());
   EXPECT_EQ(profile->Progress.Experience, 500);
-  EXPECT_EQ(profile->CurrentLoadout, 2);  // the choice of this session outlives a reload
+  EXPECT_EQ(profile->CurrentLoadout, 2);  // the loadout selected in this session stays selected
 }
 
 TEST_F(StoreUserDataTest, ASecondStartFindsEverythingAgain) {
@@ -68,7 +68,7 @@ TEST_F(StoreUserDataTest, ASecondStartFindsEverythingAgain) {
   Load();
   EXPECT_EQ(Profile()->Info.LastDeviceModel, "") << "the player hasn't agreed yet";
   Settings::SetInt("RookfallGDPRIsRead", 1);
-  Profile()->Info.LastDeviceModel = "Desktop";  // filled in by the next load
+  Profile()->Info.LastDeviceModel = "Desktop";  // the next load would set this, too
   const std::string before = JsonText(*Profile());
 
   Destroy(&PlayFabManager::Instance()->Owner());
@@ -110,7 +110,8 @@ TEST_F(StoreUserDataTest, ADamagedPartCostsNothingElse) {
   EXPECT_TRUE(Profile()->Items.Contains(kOwnBody));
   EXPECT_EQ(Profile()->Slots.Get("MedKit"), 1);
   Push();
-  for (const auto& [key, text] : damages) EXPECT_EQ(StoredText(key), text) << key;  // for whoever can mend it
+  // The damaged texts are kept, so that somebody can repair them.
+  for (const auto& [key, text] : damages) EXPECT_EQ(StoredText(key), text) << key;
 }
 
 TEST_F(StoreUserDataTest, TheCurrentLoadoutIsAlwaysOneOfTheList) {
@@ -133,10 +134,10 @@ TEST_F(StoreUserDataTest, LockedLoadoutsAreReplacedWithTheirArmour) {
   Load();
   ASSERT_EQ(Profile()->Loadouts.size(), 5u);
   EXPECT_EQ(Profile()->Loadouts[2]->PrimaryWeaponID, kOwnGun);
-  EXPECT_FALSE(Profile()->Loadouts[4]->Unlocked);  // the packaged profile has no fifth
+  EXPECT_FALSE(Profile()->Loadouts[4]->Unlocked);  // the initial profile has only four loadouts
   EXPECT_EQ(Profile()->Items.Get(kOwnBody)->Type, "BodyArmor");
   EXPECT_EQ(Profile()->Items.Get(kOwnLegs)->Type, "LegsArmor");
-  EXPECT_EQ(StoredText("Items"), "{}");  // until the next push
+  EXPECT_EQ(StoredText("Items"), "{}");  // changes are stored with the next push
   Push();
   EXPECT_EQ(OtherDevice().Stored<Items>("Items").Size(), 2u);
 }
@@ -177,9 +178,9 @@ TEST_F(StoreUserDataTest, LostItemsLeaveTheLoadoutsExceptInTournaments) {
   EXPECT_EQ(Json::parse(mended.CustomizationSet)["ActiveItems"],
             Json({"Character_01", "hat", kOwnBody, kOwnLegs}));
 
-  Load();  // stores that first
+  Load();  // stores the changes before the test overwrites them
   StoreText("Loadouts", JsonText(stored));
-  std::vector<WeaponState> weapons(1);  // the rifle on trial
+  std::vector<WeaponState> weapons(1);  // the rifle is on trial
   weapons[0].GunID = kRifle;
   weapons[0].TrialTimestamp = 1;
   StoreText("Weapons", JsonText(weapons));
@@ -199,7 +200,7 @@ TEST_F(StoreUserDataTest, ALapsedTournamentEnds) {
   Load();
   EXPECT_EQ(Profile()->Tournament.currentTournament, "summer");
   EXPECT_EQ(Store().Statistics().Get("TNM_NumOfWins"), 1);
-  Profile()->CurrentLoadout = 2;  // the cup's
+  Profile()->CurrentLoadout = 2;  // the loadout for the tournament
   clock.Advance(60);
   Store().GetCombinedInfo([](bool) {});  // as after a match
   PlayFrame();
@@ -236,7 +237,8 @@ TEST_F(StoreUserDataTest, ALoadInTheMiddleOfAMatchTakesNoKills) {
   Push();
   for (const bool isPurchase : {true, false}) {
     auto stored = OtherDevice().Stored<std::vector<WeaponState>>("Weapons");
-    for (WeaponState& weapon : stored) ++weapon.Blueprints, ++weapon.KillsNumber;  // elsewhere
+    // Changed on another device.
+    for (WeaponState& weapon : stored) ++weapon.Blueprints, ++weapon.KillsNumber;
     StoreText("Weapons", JsonText(stored));
     const int blueprints = gun()->Blueprints, kills = gun()->KillsNumber;
     gun()->KillsNumber += 5;
@@ -245,7 +247,7 @@ TEST_F(StoreUserDataTest, ALoadInTheMiddleOfAMatchTakesNoKills) {
     EXPECT_EQ(gun()->KillsNumber, kills + 6);
     EXPECT_EQ(gun()->Blueprints, blueprints + 1);
   }
-  Store().CommitUserData("Weapons", JsonText(Profile()->Weapons));  // at its end
+  Store().CommitUserData("Weapons", JsonText(Profile()->Weapons));  // as at the end of a match
   Push();
   Load();
   EXPECT_EQ(gun()->KillsNumber, 12);
@@ -269,7 +271,7 @@ TEST_F(StoreUserDataTest, WhatIsChangedDuringALoadStays) {
   EXPECT_EQ(OtherDevice().Stored<Progress>("Progress").Experience, 200);
 
   load(true);
-  Store().CommitUserData("Progress", "[]");  // the service refuses it: that must not keep the load
+  Store().CommitUserData("Progress", "[]");  // the service rejects this, but the load must still complete
   Play(0.2f);
   EXPECT_EQ(loads, 3);
   EXPECT_EQ(Store().UserData().Get("Progress"), StoredText("Progress"));
@@ -280,7 +282,7 @@ TEST_F(StoreUserDataTest, TheTutorialProfileIsNeverStored) {
   Load();
   const auto real = Profile();
   real->Progress.Experience = 500;
-  Store().CommitUserData("Progress", JsonText(real->Progress));  // still waits for its push
+  Store().CommitUserData("Progress", JsonText(real->Progress));  // not sent yet
   const auto tutorial = Store().LoadDefaultPlayerSettings();
   PlayFrame();
   EXPECT_EQ(Store().oldPlayerSettings, real);
@@ -289,7 +291,7 @@ TEST_F(StoreUserDataTest, TheTutorialProfileIsNeverStored) {
   const Json before = OtherDevice().Everything();
   Store().GetSomeUserDataValues();
   PlayFrame();
-  EXPECT_EQ(tutorial->Progress.Experience, 0);  // a late reload is for the real profile
+  EXPECT_EQ(tutorial->Progress.Experience, 0);  // the late answer belongs to the real profile
   tutorial->Progress.Experience = 1;
   Store().CommitUserData("Progress", JsonText(tutorial->Progress));
   bool isAnswered = false;
@@ -297,7 +299,7 @@ TEST_F(StoreUserDataTest, TheTutorialProfileIsNeverStored) {
   EXPECT_FALSE(isAnswered);
   PlayFrame();
   EXPECT_TRUE(isAnswered);
-  Store().SetPlayerSettings(nullptr);  // the tutorial's scene ends
+  Store().SetPlayerSettings(nullptr);  // as when the tutorial's scene ends
   Push();
   EXPECT_EQ(OtherDevice().Everything(), before);
   Load();
@@ -311,7 +313,7 @@ TEST_F(StoreUserDataTest, ALateAnswerDoesntEndTheTutorial) {
   const auto tutorial = Store().LoadDefaultPlayerSettings();
   Play(0.1f);
   EXPECT_EQ(Profile(), tutorial);
-  EXPECT_EQ(Writes(), 1);  // the new account's
+  EXPECT_EQ(Writes(), 1);  // only the one that created the account
   ASSERT_TRUE(Store().oldPlayerSettings);
   EXPECT_NE(Store().oldPlayerSettings, tutorial);
 }

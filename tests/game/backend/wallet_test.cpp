@@ -1,4 +1,4 @@
-// What the player still lacks, and grants through the wallet.
+// What the player doesn't have yet, and how Wallet grants things.
 #include "game/backend/inventory/wallet.h"
 
 #include "tests/game/backend/store_test.h"
@@ -7,13 +7,13 @@ namespace {
 
 class WalletTest : public StoreTest {
  protected:
-  static constexpr const char* kArmor = "Kestrun::BodyArmor::Armor2";  // from level 3 on
+  static constexpr const char* kArmor = "Kestrun::BodyArmor::Armor2";  // available from level 3
 
   void SetUp() override {
     for (CatalogItem& item : economy.items) {
       if (item.ItemId == "rifle" || item.ItemId == kArmor) {
         Json data = Json::parse(item.CustomData);
-        data["Skins"] = {"skin_a", "skin_b", "skin_gone"};  // the catalogue has left the last one out
+        data["Skins"] = {"skin_a", "skin_b", "skin_gone"};  // the last one isn't in the catalogue
         item.CustomData = JsonText(data);
       }
     }
@@ -33,7 +33,7 @@ class WalletTest : public StoreTest {
 
 TEST_F(WalletTest, BlueprintsAreMissingUntilThereAreEnough) {
   const std::size_t weapons = Profile()->Weapons.size();
-  EXPECT_EQ(wallet.GetActualBlueprintId(), "rifle");  // no state is made for it
+  EXPECT_EQ(wallet.GetActualBlueprintId(), "rifle");  // asking doesn't create a state for the weapon
   EXPECT_EQ(Profile()->Weapons.size(), weapons);
   EXPECT_TRUE(wallet.GetActualBlueprintIds().empty());
   EXPECT_FALSE(wallet.GetBlueprintCountById("rifle"));
@@ -47,10 +47,10 @@ TEST_F(WalletTest, BlueprintsAreMissingUntilThereAreEnough) {
 
   Profile()->Weapons.back()->Blueprints = 10;
   EXPECT_TRUE(wallet.EnoughBlueprints("rifle"));
-  EXPECT_TRUE(wallet.EnoughBlueprints());  // the armour is still locked
+  EXPECT_TRUE(wallet.EnoughBlueprints());  // the armour is still locked, so it doesn't count
   Profile()->Progress.CurrentLevel = 3;
   EXPECT_EQ(wallet.GetActualBodyPartBlueprintIds(), Wallet::Ids());
-  EXPECT_EQ(wallet.GetActualBlueprintId(), kArmor);  // it gets a state
+  EXPECT_EQ(wallet.GetActualBlueprintId(), kArmor);  // this creates a state for the armour
   EXPECT_EQ(wallet.GetActualBodyPartBlueprintIds(), Wallet::Ids{kArmor});
 }
 

@@ -23,13 +23,13 @@ TEST_F(WeaponFactoryTest, EachVariantHasItsFolder) {
   EXPECT_EQ(WeaponFactory::GetGun(55), nullptr);
   EXPECT_EQ(WeaponFactory::GetGun(-1), nullptr);
 
-  EXPECT_EQ(WeaponFactory::GetPreviewGun(53), nullptr);  // a miss is tried again
+  EXPECT_EQ(WeaponFactory::GetPreviewGun(53), nullptr);  // missing templates aren't remembered
   const auto preview = Register("Preview/VK_Rifle_003", kv_Gun::weaponType::Sniper);
   EXPECT_EQ(WeaponFactory::GetPreviewGun(53), preview);
 }
 
 TEST_F(WeaponFactoryTest, TheFirstOfATypeIsTheTablesFirst) {
-  Register("KS_Pistols_001", kv_Gun::weaponType::Pistol);  // gun 0, behind the knife
+  Register("KS_Pistols_001", kv_Gun::weaponType::Pistol);  // gun 0, which comes after the knife in the table
   Register("KS_Knife_001", kv_Gun::weaponType::Knife);
   Register("VK_Knife_001", kv_Gun::weaponType::Knife);
   kv_Gun* const knife = WeaponFactory::GetGunByType(kv_Gun::weaponType::Knife);

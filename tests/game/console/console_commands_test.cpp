@@ -9,7 +9,7 @@ namespace {
 
 class ConsoleCommandsTest : public WorldTest {
  protected:
-  // The last line, without its colour: "= ok".
+  // Returns the last line without its colour, such as "= ok".
   static std::string ReplyTo(const std::string& line) {
     Console::Instance()->ExecCMDInputString(line);
     const ConsoleMessage& last = Console::FindCustomQueue({}).back();

@@ -82,7 +82,7 @@ TEST_F(ConsoleTest, TheOverlayShowsTheFrameRate) {
   console.fpsMode = 3;
   Play(0.55f);
   const Text& overlay = *FindByName("fps")->FindChild("text")->Get<Text>();
-  EXPECT_THAT(overlay.text, testing::StartsWith("10;  MEM(TOTAL):"));  // the first one reads low
+  EXPECT_THAT(overlay.text, testing::StartsWith("10;  MEM(TOTAL):"));  // the first measurement is too low
   Play(0.5f);
   EXPECT_THAT(overlay.text, testing::StartsWith("50;  "));
   EXPECT_THAT(overlay.text, testing::EndsWith(";  PING:0"));

@@ -22,7 +22,7 @@ TEST_F(WorldTest, OnlyAWatchedVideoIsRewarded) {
   ads.ShowRewardedVideo(say);
   ads.ShowRewardedVideo(say);
   PlayFrame();
-  EXPECT_EQ(std::exchange(heard, ""), "freed ");  // one runs already
+  EXPECT_EQ(std::exchange(heard, ""), "freed ");  // another video is already running
   EXPECT_EQ(Sound::Volume(), 0);
   Panel::Top()->Choose(0);  // "Skip"
   PlayFrame();

@@ -1,4 +1,5 @@
-// The analytics service as a test sees it: the events that have arrived, and the connection they came by.
+// What tests read from the analytics service: the events that have arrived, and the connection that they
+// used.
 #pragma once
 
 #include "engine/base/json.h"
@@ -16,7 +17,7 @@ class AnalyticsLog {
   }
   bool isOnline = true;
 
-  // Since the last question, each followed by the separator.
+  // Returns the events since the last call, each followed by the separator.
   std::string New(const char* separator = " ") {
     const auto lines = Split(Files::Read(Files::PlayerFolder() / "analytics.log").value_or(""), "\n");
     std::string events;

@@ -1,4 +1,4 @@
-// What the game reports of its players.
+// The game's reports about its players.
 #include "game/framework/services/analytics_manager.h"
 
 #include "engine/storage/resources.h"
@@ -91,7 +91,7 @@ TEST_F(AnalyticsTest, DeploymentsNameTheCharacterAndTheGun) {
     manager.TrackIPDeployed();
     EXPECT_EQ(Sent(), events) << character;
   }
-  EXPECT_EQ(manager.LaunchCorranCount(), 1);  // once in a match
+  EXPECT_EQ(manager.LaunchCorranCount(), 1);  // counted once per match
   Profile()->Loadouts[Profile()->CurrentLoadout]->Melee = 26;
   manager.TrackGunDeployed();
   EXPECT_EQ(Sent(), "RF 1 Gun|Corran 2 Chainsaw|");
@@ -124,7 +124,7 @@ TEST_F(AnalyticsTest, SkinsAreCalledByTheirEnglishNames) {
 TEST_F(AnalyticsTest, ArmourIsCountedByItsSlot) {
   const std::pair<const char*, const char*> cases[] = {
       {"Kestrun::BodyArmor::Armor3", "Armor: BodyArmor 2|"},
-      {"Sundral::BodyArmor::Armor2", ""},  // the same value again
+      {"Sundral::BodyArmor::Armor2", ""},  // the same value as before
       {"QGV::LegsArmor::CorranArmor4", "Armor: LegsArmor 4 Corran|"},
       {"QGV::LegsArmor::Corran", ""},
       {"LegsArmor::Armor4", ""},
@@ -139,7 +139,7 @@ TEST_F(AnalyticsTest, TheFrameRateIsReportedOnce) {
   Time::SetScale(0);
   manager.TrackBattleStart(1);
   Play(31);
-  EXPECT_EQ(Sent(), "Deploy: 1|");  // a game that stands still has no frame rate
+  EXPECT_EQ(Sent(), "Deploy: 1|");  // the frame rate isn't measured while time stands still
   Time::SetScale(1);
   manager.TrackBattleStart(1);
   Play(2);

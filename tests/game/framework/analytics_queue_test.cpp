@@ -1,4 +1,4 @@
-// Events on their way to the analytics service, which may refuse them, limit them or be out of reach.
+// Events for the analytics service, which may reject them, limit their number or be unavailable.
 #include "game/framework/services/analytics_queue.h"
 
 #include "engine/scene/application.h"

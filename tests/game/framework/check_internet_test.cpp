@@ -38,7 +38,7 @@ TEST_F(CheckInternetTest, AGoodPageIsAskedAgainAndABadOneGivesWay) {
   Play(4);
   EXPECT_EQ(heard, "+++--");
   EXPECT_EQ(Ask(), "no");
-  answer = {.status = 200, .delay = 10};  // too slow
+  answer = {.status = 200, .delay = 10};  // slower than the time limit
   Play(8);
   EXPECT_EQ(heard, "+++---");
   ASSERT_GE(asked.size(), 6u);

@@ -52,7 +52,8 @@ TEST_F(LocalizationTest, TheDevicesLocaleChoosesTheFirstLanguage) {
     Settings::Delete("currentLanguage");
     EXPECT_EQ(LanguageOf(one.language, one.country), one.chosen) << one.language << " " << one.country;
   }
-  EXPECT_EQ(LanguageOf("de", "DE"), "English");  // what was stored counts, as after any choice
+  // The stored choice takes precedence over the device's language.
+  EXPECT_EQ(LanguageOf("de", "DE"), "English");
 }
 
 TEST_F(LocalizationTest, ADamagedChoiceOrDeviceGivesEnglish) {
@@ -72,12 +73,12 @@ TEST_F(LocalizationTest, AChoiceIsToldAndKept) {
   Texts().ChangeLanguage("English");
   EXPECT_EQ(changes, 0);
   Texts().ChangeLanguage("German");
-  Texts().ChangeLanguage("Klingon");  // nobody has it: all stays, but is drawn anew
+  Texts().ChangeLanguage("Klingon");  // unknown: the language stays, but all texts are updated
   EXPECT_EQ(changes, 2);
   EXPECT_EQ(NextRun().GetValueByKey("play"), "Spielen");
 }
 
-// Some go into mails, notifications and other programs, which join Arabic letters themselves.
+// Some texts are used in mails, notifications and other programs, which join Arabic letters themselves.
 TEST_F(LocalizationTest, TextsKeepTheirPlainLetters) {
   Texts().ChangeLanguage("Arabic");
   EXPECT_EQ(Texts().GetValueByKey("play"), "بيت");

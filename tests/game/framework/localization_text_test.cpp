@@ -58,7 +58,7 @@ TEST_F(LocalizationTextTest, EveryTextFollowsTheLanguage) {
   };
   see("German", "Spielen", "07 Stufen, davon 3");
   see("Arabic", "بيت", "3 7", Anchor::TopRight);
-  byScene.alignment = Anchor::TopLeft;  // laid out anew
+  byScene.alignment = Anchor::TopLeft;  // the scene changes the alignment
   see("German", "Spielen", "07 Stufen, davon 3");
   see("Arabic", "بيت", "3 7", Anchor::TopRight);
   see("English", "Play", "Level 3 of 07");

@@ -1,4 +1,4 @@
-// What the native SDK is asked, call by call, and what it tells the game.
+// How the game calls the native SDK, and what it receives from there.
 #include "engine/scene/find.h"
 #include "game/framework/platform/sdk_android.h"
 #include "game/framework/platform/sdk_dummy.h"
@@ -46,7 +46,8 @@ TEST_F(NativeBridgeTest, EachOperationMakesItsCalls) {
        "PushService.getInstance() PushService.startSessionWithSenderId(sender) "},
       {[](IOrvantaSdk& sdk) { sdk.OVRichMediaStartSession(417, "key"); },
        "OVRichMedia.getInstance() OVRichMedia.startSession() "},
-      {[](IOrvantaSdk& sdk) { sdk.OVPushServiceUpdateCurrentLanguage("de"); }, ""},  // no session yet
+      // There is no session yet.
+      {[](IOrvantaSdk& sdk) { sdk.OVPushServiceUpdateCurrentLanguage("de"); }, ""},
       {[](IOrvantaSdk& sdk) { EXPECT_FALSE(sdk.OVRichMediaIsShowing()); }, ""},
       {[](IOrvantaSdk& sdk) { sdk.OVStartNetworkStateNotification(); }, ""},
   };
@@ -101,14 +102,14 @@ TEST_F(NativeBridgeTest, AnInterstitialTellsHowItWent) {
   });
   const auto show = [&](IOrvantaSdk& sdk, bool shown, bool clicked) {
     sdk.OVRichMediaShow("");
-    EXPECT_FALSE(listener);  // asked on the device's own turn
+    EXPECT_FALSE(listener);  // the request is sent in a later frame
     Play(0.1f);
     Java::Tell(listener, "showing", {});
     Java::Tell(listener, "completion", {shown, clicked});
     listener = {};
     return std::exchange(heard, "");
   };
-  OrvantaSdk_Android early;  // made before there was a listener
+  OrvantaSdk_Android early;  // created before there was a listener
   EXPECT_EQ(show(early, true, true), "");
   Create("RichMedia").Add<RichMediaService>();
   OrvantaSdk_Android sdk;

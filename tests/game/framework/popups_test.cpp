@@ -84,9 +84,9 @@ TEST_F(PopupTest, TheBackKeyLeadsBackStepByStep) {
   Plain &first = menu.AddChild("First").Add<First>(), &second = menu.AddChild("Second").Add<Second>();
   first.Owner().SetActive(false);
   first.Owner().SetActive(true);
-  EXPECT_EQ(menu.Children().back(), &first.Owner());  // the one that is closed can be seen
+  EXPECT_EQ(menu.Children().back(), &first.Owner());  // the popup that is closing is in front
   page.SetActive(false);
-  page.SetActive(true);  // below the popups
+  page.SetActive(true);  // behind the popups
 
   InputField& field = menu.AddChild("Name").Add<InputField>();
   field.SetFocused(true);

@@ -1,4 +1,4 @@
-// Widgets that read the player's profile.
+// Widgets that show data from the player's profile.
 #include "engine/scene/find.h"
 #include "game/framework/screens/value_views.h"
 #include "game/hub/loading.h"
@@ -17,7 +17,7 @@ TEST_F(ProfileWidgetsTest, ABalanceFollowsItsOwnCurrency) {
   view.currencyValueText = &object.AddChild("Value").Add<Text>();
   view.currencyValueText->text = "...";
   object.SetActive(true);
-  EXPECT_EQ(view.currencyValueText->text, "...");  // no profile yet
+  EXPECT_EQ(view.currencyValueText->text, "...");  // there is no profile yet
   SignIn();
   Load();
   for (const auto& [code, golds, shown] :
@@ -33,7 +33,7 @@ TEST_F(ProfileWidgetsTest, TheOverlayOfAGameModeShowsATournament) {
   overlay.careerGO = &object.AddChild("career");
   overlay.tournamentGO = &object.AddChild("tournament");
   overlay.ShowLoading();
-  EXPECT_TRUE(overlay.careerGO->Active() && !overlay.tournamentGO->Active());  // no profile yet
+  EXPECT_TRUE(overlay.careerGO->Active() && !overlay.tournamentGO->Active());  // there is no profile yet
   SignIn();
   Load();
   Profile()->Tournament.currentTournament = "cup";

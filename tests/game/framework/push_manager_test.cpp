@@ -1,4 +1,4 @@
-// Reminders on the device while the game is in the background.
+// Notifications on the device while the game is in the background.
 #include "game/framework/platform/push_manager.h"
 
 #include "engine/scene/application.h"
@@ -16,7 +16,7 @@ class PushManagerTest : public StoreTest {
  protected:
   PushManagerTest() {
     Resources::Add("Localization/GameLocalize",
-                   std::make_shared<TextResource>("{}"));  // texts read as their keys
+                   std::make_shared<TextResource>("{}"));  // without texts, keys are shown instead
     PushManager::Instance()->AllowNotifications();
   }
   void PauseAt(DateTime local) {
@@ -24,12 +24,13 @@ class PushManagerTest : public StoreTest {
     clock.SetUtc(local - clock.ZoneOffset());
     Application::SetPaused(true);
   }
-  // "05-20 09:30", as the player's device shows it.
+  // Returns the time such as "05-20 09:30", in the device's time zone.
   static std::string When(const Notifications::Scheduled& one) {
     return one.at.ToLocal().ToText("MM-dd HH:mm");
   }
 
-  // All but the general ones: "push_text_trial_over 05-17 15:30\n".
+  // Returns all except the general notifications, each on its own line, such as "push_text_trial_over 05-17
+  // 15:30".
   static std::string Events() {
     std::string events;
     for (const auto& one : Notifications::Waiting()) {
@@ -82,7 +83,7 @@ TEST_F(PushManagerTest, WhatComesDueIsAnnounced) {
   profile.Progress.DailyBonus.emplace().TimeLastRequest = now.UnixSeconds() - 21 * 3600;
   profile.Weapons[0]->Timestamp = profile.Weapons[0]->TrialTimestamp = in(4).UnixSeconds();
   profile.Items.begin()->second->TrialTimestamp = in(5).UnixSeconds();
-  clock.SetZoneOffset(TimeSpan::FromHours(4));  // summer time begins
+  clock.SetZoneOffset(TimeSpan::FromHours(4));  // daylight saving time begins
   Application::SetPaused(true);                 // at 13:30
   EXPECT_EQ(Events(),
             "push_text_free_crate_ready 05-17 15:30\n"
@@ -94,7 +95,8 @@ TEST_F(PushManagerTest, WhatComesDueIsAnnounced) {
 TEST_F(PushManagerTest, AnotherRunsRemindersAreTakenBack) {
   const int first = Notifications::Schedule(60, "a", "a"), second = Notifications::Schedule(60, "b", "b");
   Settings::SetText(kIds, std::to_string(first) + ",word,0," + std::to_string(second));
-  Settings::SetInt("isAllowNotification", 0);  // nothing new, but the old ones go
+  // Prevents new notifications, but the old ones are still removed.
+  Settings::SetInt("isAllowNotification", 0);
   Application::SetPaused(true);
   EXPECT_TRUE(Notifications::Waiting().empty());
   EXPECT_FALSE(Settings::Has(kIds));

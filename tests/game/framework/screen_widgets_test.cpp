@@ -1,4 +1,4 @@
-// The game's own widgets, as the player uses them.
+// The game's own widgets, as players use them.
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/ui/widgets.h"
@@ -17,7 +17,7 @@ using testing::IsEmpty;
 
 class ScreenWidgetsTest : public WorldTest {
  protected:
-  // Widgets are put together while their screen sleeps.
+  // Widgets are built while their screen is inactive.
   ScreenWidgetsTest() { screen.SetActive(false); }
   void Wake() { screen.SetActive(true); }
 

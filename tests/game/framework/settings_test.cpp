@@ -1,4 +1,4 @@
-// The player's settings, from the model down to the store and the mixer.
+// The player's settings: the model, its stored values and the mixer.
 #include "engine/storage/settings.h"
 
 #include "engine/sound/mixer.h"
@@ -33,7 +33,8 @@ TEST_F(SettingsTest, ChangesAreHeardAtOnceAndFoundByTheNextRun) {
   AppModel next;
   EXPECT_EQ(next.InputSettings().SensivityX(), 55);
   EXPECT_EQ(next.AudioSettings().MusicVolume(), 0.5f);
-  EXPECT_FALSE(next.InputSettings().AutoAttack());  // tournaments allow none, whatever was chosen
+  // Tournaments never allow automatic fire, whatever the player has chosen.
+  EXPECT_FALSE(next.InputSettings().AutoAttack());
   next.InputSettings().SetIsTournament(false);
   EXPECT_TRUE(next.InputSettings().AutoAttack());
   EXPECT_FALSE(next.InputSettings().AutoAim());

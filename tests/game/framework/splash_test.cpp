@@ -56,7 +56,7 @@ TEST_F(SplashTest, TheTutorialComesUntilItWasCompleted) {
     Play(0.3f);
     EXPECT_EQ(Scene(), next) << completed;
   }
-  EXPECT_EQ(Settings::GetInt("AllowNotificationsFlag"), 2);  // after three starts
+  EXPECT_EQ(Settings::GetInt("AllowNotificationsFlag"), 2);  // the number of starts is three by now
 }
 
 TEST_F(SplashTest, AFaultIsShownAndCheckedAgainOnReturn) {
@@ -79,7 +79,7 @@ TEST_F(SplashTest, AFaultIsShownAndCheckedAgainOnReturn) {
   AnswerPlayServices(0);
   LeaveAndReturn();
   Play(0.1f);
-  EXPECT_EQ(Scene(), "Tutorial");  // the time on the screen counts, not that since the check
+  EXPECT_EQ(Scene(), "Tutorial");  // the screen's own time counts, not the time since the check
 }
 
 TEST_F(SplashTest, TheGamesApplicationIsOfferedInTheStore) {
@@ -99,9 +99,9 @@ TEST_F(SplashTest, SkippingWorksOnceTheSceneIsReady) {
   PlayFrame();
   auto* view = Find<SplashView>();
   EXPECT_THAT(view->hintText->text, testing::StartsWith("preload_hint_00"));
-  view->OnSplashBtnSkipClick();  // nothing loads yet
+  view->OnSplashBtnSkipClick();  // ignored, because loading hasn't started
   PlayFrame();
-  view->OnSplashBtnSkipClick();  // nothing is ready yet
+  view->OnSplashBtnSkipClick();  // ignored, because the next scene isn't ready
   PlayFrame();
   EXPECT_EQ(Scene(), "Splash");
   Tap(*FindByName("btnSkip"));

@@ -37,7 +37,7 @@ TEST_F(ToolsTest, ColoursFromStrangers) {
 }
 
 TEST_F(StoreTest, IconsFollowTheCharactersGender) {
-  EXPECT_EQ(kv_UtilityHelper::CheckIconFormat("hat_{0}"), "hat_m");  // no profile yet
+  EXPECT_EQ(kv_UtilityHelper::CheckIconFormat("hat_{0}"), "hat_m");  // there is no profile yet
   SignIn();
   Load();
   const auto current = static_cast<std::size_t>(Profile()->CurrentLoadout);

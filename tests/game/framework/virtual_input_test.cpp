@@ -1,4 +1,4 @@
-// The on-screen controls under the player's fingers, as the game reads them.
+// The on-screen controls, as the game reads them while fingers use them.
 #include "game/framework/core/virtual_input.h"
 
 #include "engine/scene/find.h"
@@ -13,7 +13,7 @@ namespace {
 
 using Controls = CrossPlatformInputManager;
 
-// What a component sees, frame by frame.
+// Records what a component reads in each frame.
 class Reader : public Component {
  public:
   std::string jump;
@@ -54,14 +54,14 @@ TEST_F(VirtualInputTest, AButtonGoesDownAndUpOnce) {
   Tap(jump);
   EXPECT_EQ(std::exchange(reader.jump, ""), "down held up ");
 
-  Input::FeedTouch(0, true, jump.ScreenRect().Centre());  // hidden under the finger
+  Input::FeedTouch(0, true, jump.ScreenRect().Centre());  // the button is hidden while a finger presses it
   PlayFrame();
   jump.Owner().SetActive(false);
   PlayFrame();
   EXPECT_EQ(reader.jump, "down held ") << "nobody has let go of it";
 }
 
-// Whoever listens learns that a finger lies on the button, as the grenade's needs it.
+// The grenade button needs these events to know whether a finger is on it.
 TEST_F(VirtualInputTest, AButtonTellsWhenAFingerIsOverIt) {
   TouchButton& grenade = Make<TouchButton>("Grenade", 100);
   std::string told;
@@ -80,8 +80,8 @@ TEST_F(VirtualInputTest, KeysMoveAnAxisSmoothly) {
   EXPECT_NEAR(Controls::GetAxis("Vertical"), 0.06f, 0.001f);
 }
 
-// A page lies over the match, or he writes: the pad frees the pointer. What he held is held no longer, though
-// he hasn't let go of it, and what went down meanwhile isn't meant for the match.
+// While a page covers the match or the player is typing, the pad releases the pointer. Keys that are held
+// then count as released. Keys pressed meanwhile are ignored by the match.
 TEST_F(VirtualInputTest, KeysAndMousePlayWhileNothingLiesOverThePad) {
   Controls::SwitchTo(Controls::Source::Hardware);
   Make<TouchPad>("Pad", 400);
@@ -146,7 +146,7 @@ TEST_F(VirtualInputTest, ThePadTellsHowFarToLook) {
   EXPECT_NEAR(looked.y, -20, 0.01f);
 
   const Vec2 start = pad.ScreenRect().Centre();
-  Input::FeedTouch(0, true, start);  // a swipe that is over before the next frame
+  Input::FeedTouch(0, true, start);  // a swipe that ends before the next frame
   Input::FeedTouch(0, false, start + Vec2(60, -20));
   Play(0.1f);
   EXPECT_NEAR(looked.x, 120, 0.01f);

@@ -44,13 +44,13 @@ TEST_F(ConnectionTest, AReturningPlayerSeesHisMenuAgain) {
 
   Scenes::Load("Dock");
   Play(0.1f);
-  MainSceneConnection::nextMatchId = 2;  // what he asked for last is still to come
+  MainSceneConnection::nextMatchId = 2;  // the match that the player requested last hasn't started yet
   Visit();
   Play(4);
   EXPECT_EQ(Scenes::Active().name, "Roofs");
 }
 
-// He may go on by another button than that of the popup which tells of it.
+// Players may continue with another button than that of the popup for the lost connection.
 TEST_F(ConnectionTest, AfterAMatchThatLostItsLineTheNextOneBegins) {
   OpenMenu();
   Scenes::Load("Dock");
@@ -63,7 +63,7 @@ TEST_F(ConnectionTest, AfterAMatchThatLostItsLineTheNextOneBegins) {
   EXPECT_EQ(Scenes::Active().name, "Roofs");
 }
 
-// Its name is not the player's, and it leaves no profile.
+// In the tutorial, the player has another name and profile.
 TEST_F(ConnectionTest, TheTutorialLeavesNoTrace) {
   OpenMenu();
   Scenes::Load("Dock");
@@ -86,7 +86,7 @@ TEST_F(ConnectionTest, ALostConnectionIsToldAndFoundAgain) {
   rooms.reset();
   Play(0.1f);
   EXPECT_TRUE(popup.Owner().ActiveSelf());
-  EXPECT_FALSE(IsLoading());  // it would lie over the popup's button
+  EXPECT_FALSE(IsLoading());  // the loading screen would cover the popup's button
   EXPECT_GT(MainSceneConnection::LastDisconnectCause, 0);
   EXPECT_FALSE(hub->RoomIsCheking);
 
@@ -98,7 +98,7 @@ TEST_F(ConnectionTest, ALostConnectionIsToldAndFoundAgain) {
   EXPECT_TRUE(IsMenuShown());
 }
 
-// The newer game has come into the rooms, which ended this one's line.
+// The account is used in a newer game, so the rooms service has closed this game's connection.
 TEST_F(ConnectionTest, NothingCoversThatTheAccountIsInUseElsewhere) {
   OpenMenu();
   const auto& lost = AddPopup<PopupLostConnectionView>();
@@ -135,7 +135,7 @@ TEST_F(ConnectionTest, WhoHasMadeRoomForOthersComesBackByHimself) {
   EXPECT_FALSE(popup.Owner().ActiveSelf());
 }
 
-// Its rooms might let him in, but nobody else would be there.
+// The old version could still enter its rooms, but would be alone there.
 class ServerUpdateTest : public ConnectionTest {
  protected:
   ServerUpdateTest() {
@@ -166,9 +166,9 @@ class ServerUpdateTest : public ConnectionTest {
 
   BackendOptions options = Options();
   std::optional<BackendServer> backend{std::in_place, data, economy, clock, dice, options};
-  bool isUpdated = false;  // after the next answer that leads back into the rooms
+  bool isUpdated = false;  // updates the server after the next answer that leads back to the rooms
   bool tellsVersion = true;
-  std::string silentFrom;  // the first request that gets no answer
+  std::string silentFrom;  // from the first request of this name on, the service doesn't answer
   bool isSilent = false;
 };
 
@@ -198,7 +198,7 @@ TEST_F(ServerUpdateTest, NobodyComesBackToAServerThatDoesntTellItsVersion) {
   EXPECT_TRUE(Rooms::InLobby());
 }
 
-// Whichever of his requests the silence met first.
+// Whichever request is the first without an answer.
 TEST_F(ServerUpdateTest, WhoseServerFellSilentAsHeSignedInComesBackToHisMenu) {
   OpenMenu();
   auto& lost = AddPopup<PopupLostConnectionView>();
@@ -217,10 +217,10 @@ TEST_F(ServerUpdateTest, WhoseServerFellSilentAsHeSignedInComesBackToHisMenu) {
     EXPECT_FALSE(IsLoading());
     silentFrom.clear();
     isSilent = false;
-    Application::SetPaused(true);  // he has looked after his line
+    Application::SetPaused(true);  // as after checking the connection in another program
     Application::SetPaused(false);
     Play(4);
-    EXPECT_FALSE(IsLoading());  // it would lie over the popup's button
+    EXPECT_FALSE(IsLoading());  // the loading screen would cover the popup's button
     lost.Close();
     hub->Reconnection(0);
     Play(4);
@@ -230,7 +230,7 @@ TEST_F(ServerUpdateTest, WhoseServerFellSilentAsHeSignedInComesBackToHisMenu) {
   }
 }
 
-// What he is asked stays on his screen, also when the service has taken the name that it proposes.
+// The questions stay on the screen, even if somebody else takes the suggested name meanwhile.
 TEST_F(ServerUpdateTest, WhoLosesHisLineOnHisFirstVisitGoesOnAnswering) {
   silentFrom = "PlayerData";
   Visit();
@@ -261,7 +261,7 @@ TEST_F(ServerUpdateTest, WhoLosesHisLineOnHisFirstVisitGoesOnAnswering) {
   EXPECT_TRUE(Profile());
 }
 
-// The service hears that it has ended before it hears of the next one.
+// The service is told about the end of the old squad before it hears of the next one.
 TEST_F(ServerUpdateTest, WhoseSquadEndsBeforeASilentServerCanBeInvitedAgain) {
   Game bob = Player("Bob");
   OpenMenu();
@@ -286,7 +286,8 @@ TEST_F(ServerUpdateTest, WhoseSquadEndsBeforeASilentServerCanBeInvitedAgain) {
   EXPECT_THAT(seen(), testing::AllOf(testing::HasSubstr("next squad"), testing::HasSubstr("invited")));
 }
 
-// That he has left comes too late: his host has given up the place meanwhile, and wants him back.
+// The message that the guest has left arrives late. By then, the host has freed the place and invites them
+// again.
 TEST_F(ServerUpdateTest, AGuestWhoLeftBehindASilentServerHearsThatHeIsAskedAgain) {
   Game bob = Player("Bob");
   OpenMenu();
@@ -308,7 +309,7 @@ TEST_F(ServerUpdateTest, AGuestWhoLeftBehindASilentServerHearsThatHeIsAskedAgain
   EXPECT_THAT(JsonText(bob.Result("checkInvitation")), testing::HasSubstr(Own::Id()));
 }
 
-// The service has forgotten him, as one does that starts again without its data.
+// The service no longer knows the player, as after a restart without its data.
 TEST_F(ConnectionTest, WhoIsNoLongerSignedInReadsThatTheConnectionIsLostAndSignsInAgain) {
   OpenMenu();
   auto& popup = AddPopup<PopupLostConnectionView>();

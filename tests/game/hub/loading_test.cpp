@@ -1,4 +1,4 @@
-// What covers the menu while something loads.
+// The loading screens of the menu.
 #include "game/hub/loading.h"
 
 #include "engine/ui/widgets.h"

@@ -29,7 +29,8 @@ TEST_F(MatchmakingTest, ABattleJoinsTheRoomsThatFitAndMakesOneOtherwise) {
   struct Case {
     const char* what;
     Properties changes;
-    bool joins, joinsOwnGame;  // of the same map, free for all
+    // Whether a quick match joins this room, and whether an own match does (on the same map, free for all).
+    bool joins, joinsOwnGame;
   };
   const Case cases[] = {
       {"fitting", {}, true, true},
@@ -81,12 +82,12 @@ TEST_F(MatchmakingTest, WhoeverIsBackInTheMenuIsFoundInNoMatch) {
 
 TEST_F(MatchmakingTest, ALateAnswerOrALateRoomKeepsNoMatchFromBeginning) {
   OpenMenu();
-  for (const float seconds : {0.0f, 4.0f}) {  // until the service makes the room
+  for (const float seconds : {0.0f, 4.0f}) {  // until the service creates the room
     SCOPED_TRACE(seconds);
     hub->BattleNow();
     while (!IsLoading()) PlayFrame();
     auto slow = std::move(rooms);
-    hub->ShowUI();  // the account has been loaded
+    hub->ShowUI();  // as after the account has loaded
     Play(seconds);
     rooms = std::move(slow);
     Play(4);
@@ -126,7 +127,7 @@ TEST_F(MatchmakingTest, TheNextMatchIsLikeTheLastOne) {
   hub->OwnGame(2, GameMode::TDM);
   Play(3);
   ASSERT_TRUE(Rooms::InRoom());
-  MainSceneConnection::nextMatchId = MainSceneConnection::currentMatchId;  // "Next match"
+  MainSceneConnection::nextMatchId = MainSceneConnection::currentMatchId;  // as "Next match" does
   Rooms::Leave();
   Play(0.1f);
   Visit();
@@ -144,10 +145,10 @@ TEST_F(MatchmakingTest, WhoeverHasComeToAFriendAgainstMonstersFightsThemAgain) {
   const auto friendly = std::move(other);
   Rooms::Join("PellinorRoom 1_7");
   Play(0.5f);
-  hub->Owner().SetActive(false);  // during the match
+  hub->Owner().SetActive(false);  // as during a match
   InviteOther(&battle, "PellinorRoom 1_8");
   hub->Owner().SetActive(true);
-  MainSceneConnection::nextMatchId = MainSceneConnection::currentMatchId;  // "Next match"
+  MainSceneConnection::nextMatchId = MainSceneConnection::currentMatchId;  // as "Next match" does
   Rooms::Leave();
   Play(6);
   ASSERT_TRUE(Rooms::InRoom());
@@ -162,7 +163,7 @@ TEST_F(MatchmakingTest, OfSeveralRoomsTheNearestInLevelIsJoined) {
   InviteOther(&far);
   const auto first = std::move(other);
   InviteOther(&near, "PellinorRoom 2_8");
-  Play(0.5f);  // the lobby hears of changes now and then
+  Play(0.5f);  // the lobby's list is only updated from time to time
   hub->BattleNow();
   Play(3);
   EXPECT_EQ(Entered(), "PellinorRoom 2");
@@ -200,10 +201,11 @@ TEST_F(MatchmakingTest, ANewPlayersRoomIsClosedAndHeJoinsNobody) {
                                                 {"Tournament", ToText(false)},
                                                 {"Waiting", ToText(true)}}));
   EXPECT_EQ(Rooms::Room()->maximum, 8);
-  EXPECT_EQ(other->session.List().size(), 2u);                    // what the lobby shows of it:
-  EXPECT_EQ(other->session.List().back().properties.Size(), 9u);  // all but the first blood
+  // The lobby's list shows all properties of this room, except the one for the first kill.
+  EXPECT_EQ(other->session.List().size(), 2u);
+  EXPECT_EQ(other->session.List().back().properties.Size(), 9u);
   EXPECT_EQ(Scenes::Active().name, "Menu");
-  Play(2);  // the loader has been seen
+  Play(2);  // long enough to show the loading screen
   EXPECT_EQ(Scenes::Active().name, "Roofs");
 }
 

@@ -23,7 +23,7 @@ TEST_F(MenuPopupsTest, ALoaderStaysForTwoAndAHalfSeconds) {
   hub->LeaveMenu([&left] { left += "by one way"; });
   Play(1);
   hub->LeaveMenu([&left] { left += "by another"; });
-  hub->HideLoading();  // he leaves all the same
+  hub->HideLoading();  // the player leaves nevertheless
   Play(1.4f);
   EXPECT_EQ(left, "");
   Play(0.2f);
@@ -31,7 +31,7 @@ TEST_F(MenuPopupsTest, ALoaderStaysForTwoAndAHalfSeconds) {
   EXPECT_TRUE(IsLoading());
 }
 
-// The news wait for the rewards, whose answer is on its way; both for the player.
+// The news wait for the rewards, which haven't been answered yet. Both wait for the player.
 TEST_F(MenuPopupsTest, NothingComesUnaskedWhileThePlayerIsBusy) {
   OpenMenu();
   std::string shown;
@@ -45,7 +45,7 @@ TEST_F(MenuPopupsTest, NothingComesUnaskedWhileThePlayerIsBusy) {
   for (auto* part : {&open.descriptionSoon, &open.descriptionIn}) *part = &open.Owner().AddChild("part");
   open.Show();
   PopupQueue::Add(Reward, [&] { shown += "reward "; });
-  PopupQueue::Expect(Reward);  // for something else
+  PopupQueue::Expect(Reward);  // another reward
   PopupQueue::Add(Reward, [&] { shown += "another "; });
   Play(1);
   EXPECT_EQ(shown, "");
@@ -54,15 +54,16 @@ TEST_F(MenuPopupsTest, NothingComesUnaskedWhileThePlayerIsBusy) {
   EXPECT_EQ(shown, "reward ");
   Play(0.2f);
   EXPECT_EQ(shown, "reward another news ");
-  Play(2);  // he has the menu before him, and presses nothing
+  Play(2);  // the menu is visible, and the player presses nothing
   EXPECT_EQ(shown, "reward another news offer ");
 
-  PopupQueue::Expect(Level);  // an answer that never comes keeps nobody away for long
+  PopupQueue::Expect(Level);  // without an answer, the others only wait for a short time
   PopupQueue::Add(Offer, [&] { shown += "again"; });
   Play(16);
   EXPECT_EQ(shown, "reward another news offer again");
 
-  // An offer would take the press of who is on his way to a button.
+  // Offers wait while the player moves the pointer. Otherwise, a click meant for a button could hit the
+  // offer.
   PopupQueue::Add(Offer, [&] { shown += ", late"; });
   for (float x = 0; x < 50; ++x) Input::FeedPointer({x, 9}), PlayFrame();
   Play(1);
@@ -80,7 +81,7 @@ TEST_F(MenuPopupsTest, WhatIsDueComesOneAfterTheOther) {
   auto& levelUp = AddPopup<PopupNewExperienceLevelView>();
   Assemble(levelUp);
   MainSceneConnection::playersNotFound = true;
-  economy.rules.levelRewards = {{}};  // the popup has no cards here
+  economy.rules.levelRewards = {{}};  // the popup in this test has no cards
   manager.PlayFabStore().MatchEnded(9, 1, 1, false, 0);
   Profile()->Progress.CurrentLevel += 3;
   manager.SetUserData("Progress", JsonText(Profile()->Progress), true);

@@ -1,4 +1,4 @@
-// The menu's hub with bare pages, a backend and a room service in the same process, and another player.
+// The menu's hub with empty pages, a backend and a rooms service in the same process, and another player.
 #pragma once
 
 #include "engine/scene/frame.h"
@@ -43,7 +43,7 @@ class MenuTest : public AccountTest {
     Frame::At(Phase::Sending, Rooms::Send);
   }
 
-  // A player who has been here before: his menu is open, and its loader has gone.
+  // Opens the menu for a player who has been here before, and waits until its loading screen has gone.
   void OpenMenu() {
     Start();
     login.UpdateDisplayName("Ann", true);
@@ -73,7 +73,7 @@ class MenuTest : public AccountTest {
   std::unique_ptr<LocalRoomServer> NewServer() const {
     return std::make_unique<LocalRoomServer>(clock, [](auto...) { return true; });
   }
-  // The other player waits in the lobby, or in a room of his own.
+  // Connects the other player. They wait in the lobby, or in a room of their own if `options` are given.
   void InviteOther(const RoomOptions* options = nullptr, const std::string& name = "PellinorRoom 1_7") {
     other = std::make_unique<BareClient>(clock, "Bob");
     wire::Hello hello;

@@ -1,5 +1,5 @@
-// The root of a match without a level or pages: its manager and the lists of who plays. The player is master
-// of a room in which others come and go.
+// A match without a level or pages: only its manager and the lists of players. The local player is the master
+// of a room that others join and leave.
 #pragma once
 
 #include "engine/scene/template.h"
@@ -12,7 +12,7 @@
 #include "services/rooms/network_view.h"
 #include "tests/game/match/room_test.h"
 
-// Keeps the lists, but has no pages to open and leads nowhere.
+// Updates the lists, but opens no pages and doesn't change scenes.
 class ListsAlone : public kv_RoomMenu {
   void WhenStarted() override {}
   void EachFrame() override {}

@@ -35,7 +35,7 @@ TEST_F(DeathZonesTest, ADeathZoneCountsOnlyWhileItsVisitorIsThere) {
   avatar->SetPosition({0, 0, 0});
   Play(2.5f);
   EXPECT_TRUE(warning.text.ends_with(">3</size>s</color>")) << warning.text;
-  Destroy(avatar.Get());  // he has died of something else
+  Destroy(avatar.Get());  // the player dies of something else
   Play(1.1f);
   EXPECT_FALSE(zone.KillZoneUI->ActiveSelf());
   EXPECT_EQ(zone.TimeToDeat, 5);

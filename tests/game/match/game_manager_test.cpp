@@ -20,7 +20,7 @@ TEST_F(ArenaTest, ANewcomerGoesToTheSmallerSide) {
                         {Team::Delta, Team::None, Team::None, Team::Recon}};
   const auto& players = Rooms::Players();
   for (const Case& one : cases) {
-    SetTeam(players[0], one.expected);  // his own side doesn't count
+    SetTeam(players[0], one.expected);  // the player's current team doesn't count
     SetTeam(players[1], one.a), SetTeam(players[2], one.b), SetTeam(players[3], one.c);
     match->SetPlayerTeam(players[0]);
     EXPECT_EQ(PlayerProperties::GetPlayerTeam(players[0]), one.expected);
@@ -56,10 +56,11 @@ TEST_F(ArenaTest, BotsFillTheFreeSeatsAndBearNamesOfTheirOwn) {
   EXPECT_EQ(BotsOf(Team::Delta), 3);
   match->SpawnPlayer(Team::Delta);
   Play(0.1f);
-  EXPECT_EQ(BotsOf(Team::Recon), 4);  // the last seat is on the other side
+  EXPECT_EQ(BotsOf(Team::Recon), 4);  // the last place goes to the other team
   EXPECT_EQ(BotsOf(Team::Delta), 3);
   const auto names = BotNames();
-  EXPECT_EQ(std::set(names.begin(), names.end()).size(), 7u);  // the roster has three
+  // All names differ, although the list of bots only has three.
+  EXPECT_EQ(std::set(names.begin(), names.end()).size(), 7u);
 
   match->SetMaxBotCount(3);
   EXPECT_EQ(match->botCount(), 2);
@@ -109,7 +110,7 @@ TEST_F(ArenaTest, BotsMakeRoomForPeopleAndTakeTheirPlaces) {
   EXPECT_EQ(BotsOf(Team::Recon), 3);
 }
 
-// Hits and kills are told by name.
+// Hits and kills refer to players by name.
 TEST_F(ArenaTest, ANewcomersNamesakeAmongTheBotsGoesOnUnderAnotherName) {
   for (const GameMode mode : {GameMode::FFA, GameMode::GV}) {
     SCOPED_TRACE(EnumName(mode));
@@ -119,7 +120,7 @@ TEST_F(ArenaTest, ANewcomersNamesakeAmongTheBotsGoesOnUnderAnotherName) {
       match->SpawnBot({.team = side, .name = name, .score = 40, .morkinLevel = 2});
     Join("Rex");
     EXPECT_EQ(match->botCount(),
-              mode == GameMode::GV ? 2 : 1);  // Max makes room for him, but no monster does
+              mode == GameMode::GV ? 2 : 1);  // one bot makes room for the player, but monsters don't
     EXPECT_FALSE(BotNames().contains("Rex"));
     const auto& namesake = *match->Bots().back()->Get<kv_AISync>();
     EXPECT_EQ(namesake.score, 40);
@@ -161,13 +162,13 @@ TEST_F(ArenaTest, ABoostHoldsUntilItsTimeIsUp) {
   for (const int minutes : {-1, 1}) {
     const DateTime end = Store().ServerDateTime() + TimeSpan::FromMinutes(minutes);
     Store().SetUserInventory({{"boost_damage", "instance", "Boost", end}});
-    DestroyNow(&match->Owner());  // a match looks at the inventory once
+    DestroyNow(&match->Owner());  // a match reads the inventory only once
     match = &Create("GameManager").Add<kv_GameManager>();
     EXPECT_EQ(match->BoostDamageActivated(), minutes > 0);
   }
 }
 
-// A device that slept loses its line: that is no failure of the match.
+// A device loses its connection while it sleeps. This doesn't count as a failure.
 TEST_F(ArenaTest, ALineThatAPauseHasCutIsNoFailure) {
   for (const float seconds : {1.5f, 3.0f}) {
     MainSceneConnection::IsDisconnected = false;
@@ -196,9 +197,9 @@ TEST_F(ArenaTest, NobodyComesToLifeNearAnotherIfItCanBe) {
   const auto comesTo = [&] { return match->GetSpawn(match->AllSpawnPoints).position.x > 40 ? 50 : 0; };
   come({8, 0, 0});
   for (int i = 0; i < 50; ++i) EXPECT_EQ(comesTo(), 50);
-  come({50, 0, 0});  // somebody is near each, but one is free
+  come({50, 0, 0});  // both points have somebody nearby, but one is still free
   for (int i = 0; i < 50; ++i) EXPECT_EQ(comesTo(), 0);
-  come({0, 0, 0});  // both are taken: he comes nevertheless
+  come({0, 0, 0});  // both points are occupied, but the player must spawn somewhere
   EXPECT_NE(match->GetSpawn(match->AllSpawnPoints).position, match->Owner().Position());
 }
 

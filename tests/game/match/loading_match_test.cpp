@@ -22,7 +22,7 @@ class LoadingMatchTest : public RoomTest {
 
 TEST_F(LoadingMatchTest, TheMasterEndsTheWait) {
   Meet(true);
-  screen.ShowLoading();  // training: 2 s, and 3 s more
+  screen.ShowLoading();  // in training, this takes 2 s and then 3 s more
   Play(1.5f);
   EXPECT_EQ(screen.countdown->text, "00:00:00");
   Play(3.4f);
@@ -37,7 +37,7 @@ TEST_F(LoadingMatchTest, TheMasterEndsTheWait) {
 
 TEST_F(LoadingMatchTest, TheOthersWaitForHim) {
   Meet(false);
-  Profile()->Progress.TrainingCompleted = true;  // 20 s
+  Profile()->Progress.TrainingCompleted = true;  // other players wait up to 20 s
   screen.ShowLoading();
   Play(5);
   EXPECT_EQ(told, "");

@@ -20,9 +20,10 @@ TEST_F(MatchComponentsTest, WhoPlaysNoMoreIsWarnedAndSentHome) {
     }
     return Rooms::InRoom();
   };
-  // All that counts as playing, one after the other.
+  // Each of these counts as activity of the player.
   EXPECT_TRUE(playWith([] { Input::FeedPointer({Input::PointerPosition().x + 1, 0}); }));
-  EXPECT_TRUE(playWith([] { Input::FeedMouseMovement({1, 0}); }));  // the pointer itself is held
+  // During a match, the pointer itself stays in place.
+  EXPECT_TRUE(playWith([] { Input::FeedMouseMovement({1, 0}); }));
   Input::FeedKey(Key::W, true);
   EXPECT_TRUE(playWith([] {}));
   Input::FeedKey(Key::W, false);

@@ -40,7 +40,7 @@ class PhotonHelperTest : public WorldTest {
 
 TEST_F(PhotonHelperTest, WhatHasNoPlayerFollowsTheMaster) {
   const auto &thing = Add(10, false), &bot = Add(11, true);
-  EXPECT_EQ(thing.GetGameMode(), GameMode::TDM);  // not known yet, and asked for again
+  EXPECT_EQ(thing.GetGameMode(), GameMode::TDM);  // not known yet, so it is read again later
   EXPECT_EQ(thing.LocalName(), "None");
 
   master.session.Create("room", {8, {{"GameMode", std::string("GV")}}, {}});
@@ -56,7 +56,7 @@ TEST_F(PhotonHelperTest, WhatHasNoPlayerFollowsTheMaster) {
   EXPECT_TRUE(thing.isMine() && !thing.isLocalBot());
   EXPECT_TRUE(!bot.isMine() && bot.isLocalBot());
 
-  // Another player's object is his, whatever it looks like.
+  // Another player's object belongs to them, even if it looks like a bot.
   Template::Register("Bot", [](SceneObject& object) {
     object.Add<NetworkView>();
     object.Add<kv_PhotonHelper>().IsAI = true;
@@ -76,7 +76,7 @@ TEST_F(PhotonHelperTest, WhatHasNoPlayerFollowsTheMaster) {
   EXPECT_EQ(thing.GetTeamEnum(Rooms::LocalPlayer()), Team::Players);
   Rooms::Disconnect();
   EXPECT_EQ(thing.GetTeamEnum(Rooms::LocalPlayer()), Team::None);
-  EXPECT_EQ(thing.GetGameMode(), GameMode::GV);  // a match keeps its mode
+  EXPECT_EQ(thing.GetGameMode(), GameMode::GV);  // the mode stays the same for the whole match
 }
 
 }

@@ -32,11 +32,11 @@ TEST_F(PropertiesTest, ATeamGainsAndLosesWhatItsPlayersDo) {
   struct Case {
     const char *mode, *team;
     int before, added;
-    const char* after;  // the player's score, and those of both teams
+    const char* after;  // the player's score, then the scores of both teams
   };
   const Case cases[] = {
       {"TDM", "Delta", 10, 5, "15 105 100"}, {"TDM", "Recon", 10, 5, "15 100 105"},
-      {"TDM", "Delta", 3, -20, "0 97 100"},  // what he hadn't got the team keeps
+      {"TDM", "Delta", 3, -20, "0 97 100"},  // the team only loses points that the player had
       {"GV", "Players", 0, 7, "7 107 100"},  {"GV", "Recon", 0, 7, "7 100 107"},
       {"FFA", "All", 10, 5, "15 100 100"},   {"CTF", "Delta", 10, 5, "15 100 100"},
   };
@@ -56,7 +56,7 @@ TEST_F(PropertiesTest, OneWriteCarriesAKillAndItsScore) {
   PlayerProperties::PostScore(Me(), 10, true, {{Keys::KillsKey, 4}});
   EXPECT_EQ(PlayerProperties::GetKills(Me()), 4);
   EXPECT_EQ(PlayerProperties::GetPlayerScore(Me(), true), 1);
-  EXPECT_EQ(TeamScores(), "none none");  // only the set-up makes them
+  EXPECT_EQ(TeamScores(), "none none");  // only the setup of the match creates the teams' scores
 
   PlayerProperties::PostDeaths(Me(), 1, "Zed");
   PlayerProperties::PostDeaths(Me(), 1);

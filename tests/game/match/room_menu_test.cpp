@@ -31,7 +31,7 @@ TEST_F(ArenaTest, TheBestComesFirstAndEqualsInTheOrderOfJoining) {
   EXPECT_EQ(NamesIn(menu->Playerlist), "d b a Ann c ");
 }
 
-// With more people on one side than it has seats, its bots go, and then nobody.
+// If a team has more players than places, it loses its bots, but no players.
 TEST_F(ArenaTest, ATeamKeepsToItsSeats) {
   Enter(GameMode::TDM);
   match->SetMaxBotCount(2);
@@ -77,7 +77,7 @@ TEST_F(ArenaTest, TheLastPlayersWhomOneMetAreKept) {
 
   PlayerSettingsData profile;
   auto& known = profile.Progress.RecentPlayers;
-  known.push_back({"a", "id of a"});  // an old acquaintance
+  known.push_back({"a", "id of a"});  // the player already knows this one
   for (int i = 0; i < 23; ++i) known.push_back({"old", ToText(i)});
   menu->ApplyRecentPlayers(profile);
   ASSERT_EQ(known.size(), 25u);

@@ -1,4 +1,4 @@
-// A player who has signed in, and others, in a room of a service within this process.
+// A signed-in player and others in a room, with the rooms service in the same process.
 #pragma once
 
 #include "engine/scene/frame.h"
@@ -32,7 +32,7 @@ class RoomTest : public AccountTest {
     Play(0.1f);
     return one;
   }
-  // One of the two makes the room, the other one joins it.
+  // One of the two creates the room, and the other joins it.
   void MeetInRoom(bool asMaster, const Properties& properties = {}) {
     if (!manager.IsClientAuthenticated()) Start();
     other.Connect(service.Open());
@@ -48,7 +48,7 @@ class RoomTest : public AccountTest {
   static const Properties& OfRoom() { return Rooms::Room()->properties; }
 
   LocalTransport service{clock};
-  bool isSlow = false;  // no answer comes meanwhile
+  bool isSlow = false;  // while it is set, no answers arrive
   std::vector<std::unique_ptr<BareClient>> others;
   BareClient& other = *others.emplace_back(std::make_unique<BareClient>(clock, "Bob"));
 };

@@ -74,7 +74,8 @@ TEST_F(RoundTest, TheMasterStartsTheRoundAndClosesTheRoomAMinuteLater) {
   Play(1);
   EXPECT_EQ(told, "00:00");
   EXPECT_TRUE(menu->IsFinish);
-  EXPECT_TRUE(gameManager->BotCanSpawn());  // the slowest clock must still find them in its list
+  // The game with the slowest clock still needs the bots in its list.
+  EXPECT_TRUE(gameManager->BotCanSpawn());
   Play(1.1f);
   EXPECT_FALSE(gameManager->BotCanSpawn());
   EXPECT_EQ(ends, 1);
@@ -87,7 +88,7 @@ TEST_F(RoundTest, WhoBecomesMasterKeepsTheRoundThatRuns) {
   EnterMatch();
   round->SetReady(true);
   Play(1);
-  EXPECT_EQ(round->TimeSinceRoundStart(), 0);  // nobody has started it
+  EXPECT_EQ(round->TimeSinceRoundStart(), 0);  // nobody has started the round
 
   const auto start = static_cast<float>(Rooms::Time());
   other.session.SetRoomProperties({{Keys::StartTimeRoomKey, start}, {Keys::RoomClosed, true}});
@@ -95,7 +96,7 @@ TEST_F(RoundTest, WhoBecomesMasterKeepsTheRoundThatRuns) {
   EXPECT_EQ(told, "04:51");
   other.session.Leave();
   Play(1);
-  EnterMatch();  // he is still waiting for the match to begin
+  EnterMatch();  // still waiting for the match to begin
   EXPECT_TRUE(Rooms::IsMaster());
   round->SetReady(true);
   Play(0.1f);
@@ -166,7 +167,8 @@ TEST_F(RoundTest, AgainstMonstersTheClockCountsUpAndAFullRoomCloses) {
   Play(5.5f);
   EXPECT_EQ(told, "00:05");
   EXPECT_FALSE(IsClosed());
-  gameManager->PlayersLeft.resize(6, std::make_shared<class Player>());  // their seats stay taken
+  // Players who have left keep their places.
+  gameManager->PlayersLeft.resize(6, std::make_shared<class Player>());
   Play(1);
   EXPECT_TRUE(IsClosed());
 }
@@ -181,13 +183,13 @@ TEST_F(RoundTest, TheTutorialHasARoomOfItsOwn) {
   Play(20);
   EXPECT_EQ(ends, 0);
 
-  isTutor = false;  // a match needs others
+  isTutor = false;  // matches need other players
   Scenes::Load("Dock");
   Play(0.1f);
   EXPECT_EQ(Scenes::Active().name, "Splash");
 }
 
-// --- what it was worth ---
+// --- the result of a match ---
 
 class RoundStatisticsTest : public RoundTest {
  protected:
@@ -200,7 +202,7 @@ class RoundStatisticsTest : public RoundTest {
     economy.Index();
   }
   void FinishMatch(const std::string& mode, int score, const std::vector<std::string>& places) {
-    clock.Advance(60);  // the service counts no more matches than can be played
+    clock.Advance(60);  // the service only accepts as many matches as can be played in the time
     if (!Rooms::InRoom()) MeetInRoom(true);
     Rooms::SetRoomProperties({{Keys::GameModeKey, mode}});
     EnterMatch();
@@ -265,14 +267,14 @@ TEST_F(RoundStatisticsTest, ExperienceRaisesSeveralLevelsAtOnce) {
   EXPECT_EQ(Profile()->Progress.CurrentLevel, 3);
   EXPECT_EQ(menu->MatchResults->OldLevel, 1);
   EXPECT_EQ(menu->MatchResults->BoostExperienceLateActivation, 90);
-  FinishMatch("FFA", 0, {"Ann"});  // 0 counts as 1
+  FinishMatch("FFA", 0, {"Ann"});  // a score of 0 counts as 1
   EXPECT_EQ(Profile()->Progress.Experience, 136);
   const auto stored = SignInOn("phone").Stored<PlayerSettingsData::PlayerProgress>("Progress");
   EXPECT_EQ(stored.CurrentLevel, 3);
   EXPECT_EQ(stored.Experience, 136);
 }
 
-// The profile is loaded anew on the way home.
+// The menu loads the profile again, so the wins must be stored before.
 TEST_F(RoundStatisticsTest, ATournamentsWinsAreStoredAtOnce) {
   Start();
   Profile()->Tournament.currentTournament = "cup";

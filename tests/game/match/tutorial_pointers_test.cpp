@@ -1,4 +1,4 @@
-// The marks that lead a newcomer, on a screen of 1920 x 1080.
+// The markers of the tutorial, on a screen of 1920 x 1080.
 #include "game/match/tutorial_pointers.h"
 
 #include "engine/picture/camera.h"
@@ -34,14 +34,14 @@ TEST_F(TutorialPointersTest, TheEdgePointerLeadsToWhatIsOutOfSight) {
     Vec3 target;
     bool shown;
     Vec2 place;
-    float turn;  // of an arrow that points upwards
+    float turn;  // rotation of an arrow that points upwards
   };
   for (const Case& one : {Case{{0, 0, 10}, false, {}, 0},
                           {{90, 0, 10}, true, {960, 0}, -90},
                           {{-90, 0, 10}, true, {-960, 0}, 90},
                           {{0, 90, 10}, true, {0, 540}, 0},
-                          {{90, 90, 10}, true, {540, 540}, -45},  // the upper edge comes first
-                          {{3, 0, -10}, true, {960, 0}, -90}}) {  // behind him, a little to the right
+                          {{90, 90, 10}, true, {540, 540}, -45},  // the arrow reaches the top edge first
+                          {{3, 0, -10}, true, {960, 0}, -90}}) {  // behind the player, slightly to the right
     target.SetPosition(one.target);
     PlayFrame();
     EXPECT_EQ(pointer.IsShown(), one.shown);

@@ -51,7 +51,7 @@ TEST_F(SettingsScreenTest, ItCoversThePauseScreenAndLeadsBack) {
   screen.SetActive(true);
   Press(Key::Escape);
   EXPECT_FALSE(screen.Active());
-  EXPECT_FALSE(page.Active());  // forgotten
+  EXPECT_FALSE(page.Active());  // the settings have forgotten this page after returning to it once
 }
 
 TEST_F(SettingsScreenTest, AimingAidsAreChosenButNotInTournaments) {

@@ -1,4 +1,4 @@
-// A player before the store, with the real services behind it. Their answers can get lost.
+// A player in the store, with the real services. Tests can lose requests or answers.
 #pragma once
 
 #include "engine/net/http.h"
@@ -15,7 +15,7 @@
 #include "services/store/store.h"
 #include "tests/game/backend/account_test.h"
 
-// Both bring 400 Golds; the second one is sold by a banner.
+// Both products give 400 Golds. The second one is sold by a banner.
 inline const std::string kGolds400 = InApps::kPrefix + std::string("goldpack02"),
                          kPack400 = InApps::kPrefix + std::string("packcurrency01");
 
@@ -54,9 +54,9 @@ class BuyingTest : public AccountTest {
     Play(3);
   }
 
-  // What becomes of the next request of this name. It is asked again.
+  // Decides what happens to the next request of this name. The game repeats it.
   void Lose(const std::string& name, Fate fate) { losing_ = name, fate_ = fate; }
-  bool isSilent = false;  // the service
+  bool isSilent = false;  // the service doesn't answer
 
   BuyController& Sell(std::shared_ptr<ShopItemsData> item) {
     SceneObject& tile = CreateHidden("tile");
@@ -93,11 +93,11 @@ class BuyingTest : public AccountTest {
     Play(0.2f);
   }
 
-  int Golds() {  // as the service has them
+  int Golds() {  // according to the service
     if (!phone_) phone_.emplace(SignInOn("phone"));
     return phone_->Balance("GD");
   }
-  // Closes what is on the screen, and tells whether there was anything.
+  // Closes all messages on the screen. Returns whether there were any.
   static bool WasTold() {
     bool told = false;
     for (; Panel::Top(); PlayFrame()) told = true, Panel::Top()->Choose(0);
@@ -130,7 +130,7 @@ class BuyingTest : public AccountTest {
     PopupManager::Instance()->RegisterPopup(reward.Get());
   }
 
-  std::optional<Game> phone_;  // his, too
+  std::optional<Game> phone_;  // belongs to the same player
   std::string losing_;
   Fate fate_ = Fate::Answered;
 };

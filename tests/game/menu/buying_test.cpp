@@ -14,17 +14,18 @@ namespace {
 TEST_F(BuyingTest, WhateverBecomesOfTheAnswerItIsPaidAndGivenOnce) {
   struct {
     const char *type, *id, *script;
-    int paid;  // Golds, less those that it brings
+    int paid;  // price in Golds minus the Golds that the purchase brings
   } const kGoods[]{{"GrenadesAndMedikits", "medkit_pack_big", "addItem", 50},
                    {"Crate", "Crate_gold", "addCrateItems", 90 - 25},
                    {"Pack", "free_pack", "getFreePack", 0}};
-  EXPECT_FALSE(Sell(Item("Crate", "Crate_gold")).View().Button->interactable);  // nothing new for him
+  // This crate contains nothing new for the player.
+  EXPECT_FALSE(Sell(Item("Crate", "Crate_gold")).View().Button->interactable);
   LackBlueprints();
   for (const auto& goods : kGoods) {
     for (const Fate fate : {Fate::AnswerLost, Fate::RequestLost, Fate::Answered}) {
       const auto item = Item(goods.type, goods.id);
       const bool isPack = item->type == "Pack";
-      if (isPack && fate != Fate::AnswerLost) continue;  // it is there once
+      if (isPack && fate != Fate::AnswerLost) continue;  // the pack can only be taken once
       SCOPED_TRACE(goods.id + ToText(static_cast<int>(fate)));
       if (isPack) item->CreditsCount = 1;
       BuyController& buy = Sell(item);
@@ -33,7 +34,7 @@ TEST_F(BuyingTest, WhateverBecomesOfTheAnswerItIsPaidAndGivenOnce) {
       Lose(goods.script, fate);
       buy.OnBuyBtnBuyClick();
       EXPECT_TRUE(buy.IsPending());
-      buy.OnBuyBtnBuyClick();  // twice in a row
+      buy.OnBuyBtnBuyClick();  // a second press
       Play(4);
       EXPECT_EQ(Golds(), before - goods.paid);
       EXPECT_GT(TakeRewards(), 0);
@@ -59,7 +60,8 @@ TEST_F(BuyingTest, WhatAnotherPurchaseHasEndedCanNoLongerBePressed) {
     EXPECT_FALSE(one->View().Button->interactable) << "it has nothing new for him, either";
 }
 
-// Its answer got lost, then all others: he is told so, and his next write takes nothing away.
+// The first answer is lost, then all others. The player gets a message, and the next write doesn't remove
+// what was bought.
 TEST_F(BuyingTest, ASilentServiceIsGivenUpAfterHalfAMinute) {
   const auto medikits = [this] {
     const Json items = Json::parse(SignInOn("tablet").Everything()["userData"].value("Items", "{}"));
@@ -95,7 +97,7 @@ TEST_F(BuyingTest, ASilentServiceIsGivenUpAfterHalfAMinute) {
   EXPECT_EQ(medikits(), 10);
 }
 
-// He reads them one after the other.
+// The player reads the messages one after the other.
 TEST_F(BuyingTest, WhatIsSaidOfOnePurchaseHoldsForNoOther) {
   BuyController& buy = Sell(Item("GrenadesAndMedikits", "medkit_pack_big"));
   buy.CanBought = false;
@@ -120,7 +122,7 @@ TEST_F(BuyingTest, WhatIsSaidOfOnePurchaseHoldsForNoOther) {
   EXPECT_EQ(Golds(), before - 50);
 }
 
-// He is told to look before he buys again.
+// The message asks the player to check before buying again.
 TEST_F(BuyingTest, AfterASilenceHeSeesWhatHeHasBoughtUnlessHePlaysAMatch) {
   BuyController& buy = Sell(Item("GrenadesAndMedikits", "medkit_pack_big"));
   buy.CanBought = false;
@@ -146,7 +148,7 @@ TEST_F(BuyingTest, AfterASilenceHeSeesWhatHeHasBoughtUnlessHePlaysAMatch) {
   EXPECT_EQ(shown(), std::pair(before - 50, 10));
 }
 
-// His other device writes, too, and one more write of his waits behind the first one.
+// Meanwhile, another device writes, too, and a second write waits behind the first.
 TEST_F(BuyingTest, AWriteThatIsAnsweredAfterMinutesAddsUpOnce) {
   const auto write = [this](int parts) {
     Profile()->Progress.Parts = parts;
@@ -211,7 +213,7 @@ TEST_F(BuyingTest, WhatIsBoughtIsCounted) {
 }
 
 TEST_F(BuyingTest, TheBlackMarketOpensAsSoonAsTheServiceAnswers) {
-  FindItem<ContainerInitSettings>("market_1")->Items->clear();  // the clock is all that this page has
+  FindItem<ContainerInitSettings>("market_1")->Items->clear();  // this test only needs the countdown
   SceneObject& page = CreateHidden("market");
   auto& view = page.Add<BlackMarketView>();
   view.btnRefresh = &page.AddChild("refresh").Add<Button>();
@@ -255,7 +257,7 @@ TEST_F(BuyingTest, OnePurchaseForMoneyAtATime) {
   EXPECT_TRUE(first.IsPending());
   EXPECT_FALSE(second.IsPending());
   Play(0.2f);
-  EXPECT_TRUE(WasTold());  // that the second one failed; then the store's question, which this answers, too
+  EXPECT_TRUE(WasTold());  // closes the message about the second purchase, and confirms the first one
   Play(4);
   EXPECT_EQ(TakeRewards(), 1);
   EXPECT_TRUE(first.IsBought());
@@ -294,7 +296,7 @@ TEST_F(BuyingTest, ABoostSaysHowLongItRunsAndBlocksItsKind) {
   const DateTime end = Store().UtcNow() + TimeSpan::FromSeconds(60);
   Store().SetUserInventory({{"boost_damage", "instance", "Boost", end}});
   EXPECT_EQ(forSale(), "--+-");
-  clock.Advance(61);  // the menu stayed open
+  clock.Advance(61);  // the menu stayed open meanwhile
   EXPECT_EQ(forSale(), "++++");
 }
 

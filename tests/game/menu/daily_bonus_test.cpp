@@ -5,7 +5,8 @@
 namespace {
 
 TEST(DailyBonusTest, TheWayGoesOnFromDayToDayAndBeginsAnewAfterAGap) {
-  constexpr std::int64_t kHour = 3600, kNow = 4'000'000'000;  // too much for an int, as from January 2038 on
+  // Too large for an int, as all times from January 2038 on.
+  constexpr std::int64_t kHour = 3600, kNow = 4'000'000'000;
   struct {
     const char* when;
     std::int64_t lastRequest;

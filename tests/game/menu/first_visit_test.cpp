@@ -1,4 +1,4 @@
-// What a player meets in the menu before his first match with others.
+// What players see in the menu before their first match with others.
 #include "game/menu/welcome/first_visit.h"
 
 #include "engine/storage/settings.h"
@@ -87,7 +87,7 @@ TEST_F(FirstVisitTest, AnOwnNameIsCheckedAndOneThatCantBeHasToBeMended) {
     EXPECT_EQ(name->inputField->text, refused);
     EXPECT_EQ(OwnName(), proposed);
   }
-  Enter("");  // nothing typed: he keeps what he has
+  Enter("");  // without text, the proposed name stays
   EXPECT_EQ(name->inputField->text, proposed);
   Enter("  Ann ");
   Play(0.1f);
@@ -112,7 +112,7 @@ TEST_F(FirstVisitTest, AProposalWithoutAnswerIsFollowedByAnotherOneAfterAPause) 
   EXPECT_FALSE(name->Owner().ActiveSelf());
 }
 
-// After a silence, "Reconnect" does that while this page lies there.
+// "Reconnect" signs the player in again while this page is open.
 TEST_F(FirstVisitTest, ANameWaitsWhileThePlayerIsBeingSignedInAnew) {
   Open();
   Play(0.1f);
@@ -165,7 +165,7 @@ TEST_F(FirstVisitTest, TheTrainingEndsAsThePlayerSays) {
     EXPECT_EQ(popup.winState->ActiveSelf(), wins > 0);
     EXPECT_EQ(popup.loseState->ActiveSelf(), wins == 0);
     (popup.*answer)();
-    (popup.*answer)();  // it is hidden: a second press does nothing
+    (popup.*answer)();  // ignored, because the popup is already closed
     EXPECT_EQ(Profile()->Progress.TrainingCompleted, ends) << wins;
     EXPECT_EQ(std::exchange(Profile()->updateNeeded, false), ends) << "for the pages that waited for it";
   }

@@ -9,8 +9,8 @@
 namespace {
 
 struct Shape {
-  Vec3 middle, size;  // seen from the hand
-  float shown;        // metres across the view
+  Vec3 middle, size;  // relative to the hand
+  float shown;        // length in the view, in metres
 };
 
 class GunPreviewTest : public WorldTest {
@@ -30,7 +30,7 @@ class GunPreviewTest : public WorldTest {
 
 TEST_F(GunPreviewTest, EachLiesAcrossTheViewInItsOwnMiddle) {
   const Shape rifle{{0, 0, 0.4f}, {0.05f, 0.2f, 1.5f}, 2}, knife{{0, 0.2f, 0}, {0.02f, 0.4f, 0.04f}, 1.35f},
-      pistol{{0, 0, 0.05f}, {0.04f, 0.2f, 0.2f}, 0.65f};  // as high as long: it lies already
+      pistol{{0, 0, 0.05f}, {0.04f, 0.2f, 0.2f}, 0.65f};  // as high as it is long, so it isn't turned
   for (const Shape& shape : {rifle, knife, pistol}) {
     const Bounds seen = Make(shape).Owner().GetBelow<MeshRenderer>()->WorldBounds();
     EXPECT_LT(Length(seen.centre), 0.001f);
@@ -41,7 +41,7 @@ TEST_F(GunPreviewTest, EachLiesAcrossTheViewInItsOwnMiddle) {
 TEST_F(GunPreviewTest, AFingerTurnsItAndThenItGoesOn) {
   auto& area = Create("Screen").Add<Canvas>().Owner().AddChild("Area").Add<DragWeaponPreview>();
   area.place = Place();
-  Drag(area, {100, 0});  // nothing is there yet
+  Drag(area, {100, 0});  // ignored, because there is no gun yet
   GunPreview& gun = Make({{}, {0.1f, 0.1f, 1}, 0});
   area.SetPreview(&gun.Owner());
   Play(1);

@@ -1,4 +1,4 @@
-// A rifle of two upgrade levels, on trial or being raised, with the clock set forward.
+// A rifle with two upgrade levels, on trial or being upgraded. The tests advance the clock.
 #include "game/menu/parts/item_progress.h"
 
 #include "game/console/console.h"
@@ -10,7 +10,7 @@ namespace {
 using ItemProgress::Ready;
 
 constexpr const char* kVest = "Kestrun::BodyArmor::Armor2";
-const double kNow = 1715938200;  // the test's clock
+const double kNow = 1715938200;  // the time of the test's clock
 
 class ItemProgressTest : public StoreTest {
  protected:
@@ -23,7 +23,7 @@ class ItemProgressTest : public StoreTest {
     ItemProgress::OnUpgradeEnded.Add(count);
     ItemProgress::OnTrialEnded.Add(count);
   }
-  // The state lives until the next load.
+  // Returns the rifle's state. It becomes invalid when the profile is loaded again.
   static WeaponState& Rifle() {
     if (!Profile()->WeaponOf(kRifle)) {
       Profile()->Weapons.push_back(std::make_shared<WeaponState>());
@@ -31,7 +31,7 @@ class ItemProgressTest : public StoreTest {
     }
     return *Profile()->WeaponOf(kRifle);
   }
-  void Watch(float seconds) {  // as two screens with a countdown do
+  void Watch(float seconds) {  // checks in every frame, like two pages with a countdown
     for (float passed = 0; passed < seconds; passed += 0.02f, PlayFrame()) {
       ItemProgress::EndWhatIsOver();
       ItemProgress::EndWhatIsOver();
@@ -42,7 +42,8 @@ class ItemProgressTest : public StoreTest {
 
 struct Case {
   const char* name;
-  std::function<void(WeaponState&, GunInitSettings&)> change;  // of a built rifle that can be raised
+  // Changes the state of a built rifle that can be upgraded.
+  std::function<void(WeaponState&, GunInitSettings&)> change;
   Ready open, locked;
 };
 const std::vector<Case> kCases{
@@ -84,7 +85,7 @@ TEST_F(ItemProgressTest, AThingIsReadyForOneStepAtMost) {
     EXPECT_EQ(ItemProgress::ReadyFor(gun, state, true), one.locked);
     EXPECT_EQ(ItemProgress::WantsAttention(gun, state), one.open != Ready::ForNothing);
     for (bool* source : {&gun.InPack, &gun.TournamentOnly}) {
-      *source = true;  // and he doesn't have it
+      *source = true;  // the player doesn't have this pack or prize
       EXPECT_EQ(ItemProgress::WantsAttention(gun, state), one.locked != Ready::ForNothing);
       *source = false;
     }
@@ -123,7 +124,7 @@ TEST_F(ItemProgressTest, AfterATrialEveryLoadoutHasItsOldThingBack) {
   const auto& loadouts = Profile()->Loadouts;
   loadouts[0]->PrimaryWeaponID = kRifle, loadouts[0]->PreviosPrimaryWeaponID = 1;
   loadouts[1]->Melee = kRifle, loadouts[1]->PreviosMelee = 4;
-  loadouts[2]->PrimaryWeaponID = kRifle;  // nothing is known of before
+  loadouts[2]->PrimaryWeaponID = kRifle;  // the previous weapon isn't known
   for (const int index : {0, 2}) {
     loadouts[index]->ArmorSet.Set("BodyArmor", kVest);
     loadouts[index]->PreviosArmorSet = {{"BodyArmor", kOwnBody}, {"LegsArmor", "other"}};
@@ -147,7 +148,7 @@ TEST_F(ItemProgressTest, TheConsoleChoosesHowLongATrialLasts) {
     ItemProgress::TryForGolds(kRifle, [&](bool paid) { isPaid = paid; });
     Play(0.2f);
     EXPECT_TRUE(isPaid);
-    Load();  // it was stored
+    Load();  // reads what was stored
     EXPECT_NEAR(Rifle().TrialTimestamp, kNow + 60 * minutes, 5) << command;
     ItemProgress::EndTrial(kRifle);
     Push();

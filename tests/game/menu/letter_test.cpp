@@ -7,7 +7,7 @@ namespace {
 
 class LetterTest : public AccountTest {};
 
-// The name alone doesn't do: he may ask for his data under one that he has changed since.
+// The name isn't enough to identify players who ask for their data: they may have changed it since.
 TEST_F(LetterTest, TellsWhoWrites) {
   Start();
   std::string opened;

@@ -20,7 +20,7 @@ class OffersTest : public BuyingTest {
     RemoteSettings::Update();
     Play(0.1f);
   }
-  // The placement of the banner that comes when he returns from a match, or nothing.
+  // Returns the placement of the banner that is shown after a match, or an empty text.
   std::string Return(MatchResultState result) {
     AnalyticsManager::Instance()->SetLastMatchResult(result);
     for (const char* scene : {"Arena", "Menu"}) Scenes::Load(scene), Play(0.1f);
@@ -37,22 +37,22 @@ class OffersTest : public BuyingTest {
 TEST_F(OffersTest, WhatIsOfferedFollowsFromTheLastMatch) {
   using enum MatchResultState;
   auto& analytics = *AnalyticsManager::Instance();
-  EXPECT_EQ(Return(Win), "");  // the first launches are without any
+  EXPECT_EQ(Return(Win), "");  // there are no banners during the first starts
   analytics.SetLaunchMorkinModeCountForPromoIap(2);
   EXPECT_EQ(Return(None), "bannerInappSupplyDead");
-  EXPECT_EQ(Return(None), "dexpBoostPacks01");  // each third time
+  EXPECT_EQ(Return(None), "dexpBoostPacks01");  // every third time
   Profile()->Progress.MedKits = 0;
   EXPECT_EQ(Return(Win), "bannerInappSupply");
   EXPECT_EQ(Return(Lose), "bannerInappSupplyLoose");
   Profile()->Items["MedKit"] = std::make_shared<ItemState>();
-  Profile()->Items["MedKit"]->Amount = 5;  // bought ones count as well
+  Profile()->Items["MedKit"]->Amount = 5;  // bought ones count, too
   EXPECT_EQ(Return(Lose), "ddBoostPacks01");
-  EXPECT_EQ(Return(Win), "bannerInappSkinRF1");  // of the gun that he carries
+  EXPECT_EQ(Return(Win), "bannerInappSkinRF1");  // a skin for the gun that the player carries
   OrvantaPurchaseContext::Instance()->OnSuccessPurchase.Raise(
       InApps::ByPlacement().Get("bannerInappSkinRF1")[0]);
   EXPECT_EQ(Return(Win), "");
   SetMost(6);
-  EXPECT_EQ(Return(Win), "");  // a third time, but he has seen six
+  EXPECT_EQ(Return(Win), "");  // it would be due again, but the player has already seen six
 }
 
 TEST_F(OffersTest, WhatABannerSellsIsShownWhenItHasCome) {
@@ -61,10 +61,10 @@ TEST_F(OffersTest, WhatABannerSellsIsShownWhenItHasCome) {
   offers.ShowBannerQuorlPacks012();
   Play(0.1f);
   ASSERT_TRUE(Panel::Top());
-  Panel::Top()->Choose(0);  // the banner
+  Panel::Top()->Choose(0);  // in the banner
   Play(0.1f);
   ASSERT_TRUE(Panel::Top());
-  Panel::Top()->Choose(0);  // the store
+  Panel::Top()->Choose(0);  // in the store's question
   Play(4);
   EXPECT_EQ(Golds(), before + 400);
   EXPECT_EQ(TakeRewards(), 1);

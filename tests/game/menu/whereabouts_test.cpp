@@ -6,13 +6,13 @@ namespace {
 
 class WhereaboutsTest : public MenuTest {
  protected:
-  // Another player is in a room that the lobby shows.
+  // Puts the other player into a room that is listed in the lobby.
   const RoomInfo* Room(const Properties& properties, int maximum = 8) {
     RoomOptions options{maximum, properties, {}};
     for (const auto& [key, value] : properties) options.lobbyKeys.push_back(key);
     status = {true, "PellinorRoom 1_" + std::to_string(++rooms_), {}};
     InviteOther(&options, status.room);
-    Play(1);  // the lobby tells of it now and then
+    Play(1);  // the lobby's list is only updated from time to time
     return RoomOf(status);
   }
   PlayFabLogin::UserOnlineStatusInfo status;

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kGun = 1;
 
-// Ann's avatar, in a room with somebody whose game may send anything.
+// Ann's avatar, in a room with another player whose game may send anything.
 class DamageTest : public RoomTest {
  protected:
   DamageTest() {
@@ -47,7 +47,7 @@ class DamageTest : public RoomTest {
     Enter();
     Play(0.2f);
   }
-  // As an honest game would tell it.
+  // Returns the arguments that an honest game would send.
   Values Hit(float damage, const std::string& from = "Bob") const {
     return {damage,
             from,
@@ -108,11 +108,11 @@ TEST_F(DamageTest, WhatNoHonestGameTellsIsDropped) {
   };
   const std::pair<const char*, Values> forged[] = {
       {"SyncDamage", with(0, -50.0f)},
-      {"SyncDamage", with(1, std::string("Ann"))},     // in her name
-      {"SyncDamage", with(11, Rooms::LocalPlayer())},  // as if she had sent it
+      {"SyncDamage", with(1, std::string("Ann"))},     // in Ann's name
+      {"SyncDamage", with(11, Rooms::LocalPlayer())},  // as if Ann had sent it
       {"SyncDamage", with(0, std::string("a lot"))},
-      {"SyncDamage", Hit(10, "a bot")},  // the master's to say
-      {"SyncHealth", {0.0f}},            // hers to say
+      {"SyncDamage", Hit(10, "a bot")},  // only the master may report this
+      {"SyncHealth", {0.0f}},            // only Ann's own game may report this
       {"SyncMaxHealth", {0.0f}},
       {"SyncDie", {std::string("Bob"), std::string(), std::string(), false, kGun, 0, 0}},
   };
@@ -125,7 +125,7 @@ TEST_F(DamageTest, WhatNoHonestGameTellsIsDropped) {
   EXPECT_EQ(avatar->health, 90);
 }
 
-// Each answer counts towards what the service takes of the one who is hit.
+// The service limits how much a game may send, and each answer counts.
 TEST_F(DamageTest, WhoeverIsHitWithoutEndAnswersAHundredTimesASecond) {
   Enter();
   avatar->armor->CurrentValue = 0;
@@ -192,7 +192,7 @@ TEST_F(DamageTest, WhoFallsOrGivesUpPaysForIt) {
   const auto score = [](int points) { Rooms::LocalPlayer()->SetProperties({{Keys::ScoreKey, points}}); };
   score(30);
   avatar->armor->CurrentValue = 50;
-  avatar->GetFallDamage(-1);  // too deep for any armour
+  avatar->GetFallDamage(-1);  // fatal, whatever the armour
   EXPECT_TRUE(avatar->dead);
   EXPECT_FALSE(kv_GameManager::isAlive);
   EXPECT_EQ(PlayerProperties::GetPlayerScore(Rooms::LocalPlayer()), 20);

@@ -1,4 +1,4 @@
-// What a death is worth, and to whom.
+// The points for a kill, and who gets them.
 #include "engine/base/text.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
@@ -51,7 +51,7 @@ class KillsTest : public TwoGames {
       one->Get<kv_PlayerSync>()->RemoteTeam = kv_PhotonHelper::GetTeam(player);
     }
   }
-  // Ann is the master.
+  // Creates a bot in the game of Ann, who is the master.
   void AddBot(const std::string& name, Team team) {
     if (isAnn) Rooms::InstantiateForRoom("Bot", Vec3(0), kNoTurn, {});
     Play(0.1f);
@@ -99,7 +99,8 @@ TEST_F(KillsTest, AKillIsTheKillersAndRevengeIsSweet) {
   EXPECT_EQ(Of("Bob").health, 60);
   if (isAnn) Hit("Bob", 60, "Ann", true);
   Play(0.1f);
-  EXPECT_EQ(Counts("Ann"), "30 points, 1 kills, 0 deaths");  // the first blood, with a head shot
+  // Includes the bonuses for the first kill and a head shot.
+  EXPECT_EQ(Counts("Ann"), "30 points, 1 kills, 0 deaths");
   EXPECT_EQ(Counts("Bob"), "0 points, 0 kills, 1 deaths");
   EXPECT_EQ(PlayerProperties::GetLastKillerName(Who("Bob")), "Ann");
   EXPECT_EQ(told, isAnn ? "Ann>Bob gp_headshot gp_first_blood " : "");
@@ -116,7 +117,7 @@ TEST_F(KillsTest, AKillIsTheKillersAndRevengeIsSweet) {
 TEST_F(KillsTest, TeamsScoreTogetherAndHelpersCount) {
   Meet("TDM", "Delta", "Delta");
   AddBot("Rex", Team::Recon);
-  PlayFrame();  // everybody sees which side it is on
+  PlayFrame();  // until both games know the bot's team
   if (isBob) Hit("Rex", 40, "Bob");
   Play(0.1f);
   if (isAnn) Hit("Rex", 60, "Ann");
@@ -150,7 +151,7 @@ TEST_F(KillsTest, TwoOfATeamWhoScoreInOneInstantBothCount) {
   EXPECT_EQ(TeamScores(), "30:0");
   PlayerProperties::PostScore(Rooms::LocalPlayer(), isAnn ? -20 : 10);
   Play(0.1f);
-  EXPECT_EQ(TeamScores(), "25:0");  // Ann had but 15 to lose
+  EXPECT_EQ(TeamScores(), "25:0");  // Ann had only 15 points to lose
 }
 
 TEST_F(KillsTest, AMonsterTakesWhatItsVictimHad) {
@@ -166,7 +167,7 @@ TEST_F(KillsTest, AMonsterTakesWhatItsVictimHad) {
   EXPECT_EQ(told, isAnn ? "Morkin>Rex " : "");
 }
 
-// In one life, against bots.
+// Ann kills bots without dying in between.
 TEST_F(KillsTest, QuickKillsAreCalledOutOnceAndEveryFourthOneMakesASpree) {
   Meet("FFA", "All", "All");
   auto killAfter = [this, number = 0](float seconds) mutable {
@@ -185,7 +186,7 @@ TEST_F(KillsTest, QuickKillsAreCalledOutOnceAndEveryFourthOneMakesASpree) {
   Play(0.2f);
   EXPECT_EQ(told, isAnn ? kills + "gp_killing_spree gp_multikill " : "");
   EXPECT_EQ(Counts("Ann"),
-            "120 points, 4 kills, 0 deaths");  // 4 * 10, first blood 15, spree 25, multikill 40
+            "120 points, 4 kills, 0 deaths");  // 4 * 10, first kill 15, killing spree 25, multikill 40
 
   if (isBob) Hit("Ann", 100, "Bob");
   Play(0.1f);

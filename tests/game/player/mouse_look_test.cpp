@@ -21,7 +21,7 @@ class MouseLookTest : public WorldTest {
     CrossPlatformInputManager::updateTouchPad.Raise(horizontal, vertical);
   }
   float Yaw() const { return body.LocalEulerAngles().y; }
-  float Pitch() const { return -DeltaAngle(0, eyes.LocalEulerAngles().x); }  // upwards
+  float Pitch() const { return -DeltaAngle(0, eyes.LocalEulerAngles().x); }  // positive when looking up
 
   SceneObject& body = Create("Body");
   SceneObject& eyes = body.AddChild("Eyes");
@@ -47,7 +47,7 @@ TEST_F(MouseLookTest, TurnsAroundWithinHalfASecond) {
   PlayFrame();
   yaw.LookAt(180);
   PlayFrame();
-  Look(10, 0);  // lost
+  Look(10, 0);  // ignored while the view is turning
   Play(0.5f);
   EXPECT_NEAR(Yaw(), 180, 0.01f);
 }

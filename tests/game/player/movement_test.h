@@ -1,4 +1,4 @@
-// Somebody who walks through a small world, in as many frames a second as told.
+// A player who walks through a small world. Tests set the frame rate.
 #pragma once
 
 #include "engine/physics/character_mover.h"
@@ -48,14 +48,14 @@ class MovementTest : public WorldTest {
     }
   }
   void PlaySeconds(float seconds) { PlayFrames(RoundToInt(seconds * static_cast<float>(rate))); }
-  // Down in one frame, up in the next.
+  // Presses the key for one frame.
   void Tap(Key key) {
     Input::FeedKey(key, true);
     PlayFrames(1);
     Input::FeedKey(key, false);
   }
   Vec3 Place() const { return player->Owner().Position(); }
-  // How high he gets from here on, until he stands again.
+  // Returns the highest point that the player reaches before landing.
   float HighestJump() {
     const float start = Place().y;
     float highest = start;
@@ -66,8 +66,8 @@ class MovementTest : public WorldTest {
     return highest - 0.9f;
   }
 
-  int rate = 50;   // frames a second
-  int nextId = 7;  // of a player
+  int rate = 50;   // frames per second
+  int nextId = 7;  // for the next player
   Ref<Collider> ground;
   Ref<kv_PlayerMovement> player;
   std::vector<float> falls;

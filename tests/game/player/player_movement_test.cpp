@@ -110,7 +110,7 @@ TEST_F(MovementTest, NobodyStandsUpIntoTheCeiling) {
   PlaySeconds(0.5f);
   Tap(Key::C);
   PlaySeconds(0.5f);
-  BoxCollider& roof = AddBlock({0, 2.45f, 0}, {100, 1, 100});  // 1.95 above the ground
+  BoxCollider& roof = AddBlock({0, 2.45f, 0}, {100, 1, 100});  // its lower side is 1.95 m above the ground
   Tap(Key::C);
   EXPECT_EQ(player->m_PlayerState, PlayerState::Crouch);
   Input::FeedKey(Key::W, true);
@@ -141,7 +141,7 @@ TEST_F(MovementTest, FallsHurtFromTenMetresOn) {
     for (const float amount : falls) EXPECT_NEAR(amount, 24.15f, 0.1f);
     DestroyNow(&player->Owner());
   }
-  AddPlayer({5000, 0, 0});  // beside the world
+  AddPlayer({5000, 0, 0});  // next to the ground, so the player falls
   PlaySeconds(4);
   ASSERT_FALSE(falls.empty());
   EXPECT_NEAR(falls.back(), -2.3f, 0.01f);
@@ -186,7 +186,7 @@ TEST_F(MovementTest, SprintingUsesUpWhatRestBringsBack) {
   PlaySeconds(0.5f);
   EXPECT_EQ(speed(), 7);
   Input::FeedKey(Key::LeftShift, false);
-  PlaySeconds(1);  // half of it is back
+  PlaySeconds(1);  // half of the energy returns in this time
   Input::FeedKey(Key::LeftShift, true);
   PlaySeconds(0.8f);
   EXPECT_EQ(speed(), 14);
@@ -198,7 +198,7 @@ TEST_F(MovementTest, SprintingUsesUpWhatRestBringsBack) {
   Input::FeedKey(Key::LeftShift, true);
   PlaySeconds(0.5f);
   EXPECT_TRUE(hud.EnergyTimer->Activated());
-  Input::HoldPointer(false);  // a message over the match, which leaves the HUD there
+  Input::HoldPointer(false);  // a message over the match, during which the display stays visible
   PlaySeconds(0.1f);
   EXPECT_FALSE(hud.EnergyTimer->Activated());
 }
@@ -213,7 +213,7 @@ TEST_F(MovementTest, APlatformCarriesWhoStandsOnIt) {
   Tap(Key::Space);
   PlaySeconds(0.4f);
   Tap(Key::Space);
-  EXPECT_EQ(player->m_PlayerState, PlayerState::Jump);  // inside it there is no second one
+  EXPECT_EQ(player->m_PlayerState, PlayerState::Jump);  // players can't jump a second time there
 }
 
 TEST_F(MovementTest, SomebodyElsesAvatarStandsStill) {

@@ -11,7 +11,7 @@ namespace {
 class ScenePropsTest : public WorldTest {
  protected:
   template <class T>
-  T& Make() {  // asleep
+  T& Make() {  // creates an inactive object
     SceneObject& object = Create("Prop");
     object.SetActive(false);
     return object.Add<T>();
@@ -65,7 +65,7 @@ TEST_F(ScenePropsTest, AFrameShowsOnePictureThatFitsItsTilt) {
 TEST_F(ScenePropsTest, DebrisLiesOnTheGroundAlone) {
   auto& scatter = Make<DebrisDropRandom>();
   SceneObject& ground = AddBlock({0, -0.5f, 0}, {50, 1, 50}).Owner();
-  AddBlock({60, 0.5f, 0}, {70, 1, 200});  // no ground
+  AddBlock({60, 0.5f, 0}, {70, 1, 200});  // this block doesn't count as ground
   scatter.Ground = {&ground};
   scatter.DebrisDrop = {thing};
   scatter.DebrisSorting = {&Create("Thing")};

@@ -15,7 +15,7 @@ TEST_F(SpectatorCameraTest, FliesWhereItLooksFasterWithShift) {
   for (const Key key : {Key::W, Key::D, Key::E, Key::RightShift}) Input::FeedKey(key, true);
   Play(1);
   EXPECT_LT(Distance(eye.Position(), {40, 40, -40}), 0.1f);
-  for (const Key key : {Key::S, Key::Q, Key::A}) Input::FeedKey(key, true);  // against the others
+  for (const Key key : {Key::S, Key::Q, Key::A}) Input::FeedKey(key, true);  // these cancel the other keys
   Play(1);
   EXPECT_LT(Distance(eye.Position(), {40, 40, -40}), 0.1f);
 }

@@ -32,7 +32,7 @@ TEST_F(UpperAnimationsTest, PlayWhatTheWeaponDoes) {
     PlayFrame();
     EXPECT_EQ(clips.Playing(), one.clip) << one.state;
   }
-  moves.m_state = "Running";  // only after the stroke
+  moves.m_state = "Running";  // only after the strike
   Play(0.3f);
   EXPECT_EQ(clips.Playing(), "KnifeFire");
   Play(0.3f);

@@ -1,4 +1,4 @@
-// The small things that scenes are furnished with.
+// The small components that scenes use.
 #include "engine/input/input.h"
 #include "engine/physics/colliders.h"
 #include "engine/physics/rigid_body.h"
@@ -78,7 +78,7 @@ TEST_F(SceneHelpersTest, PicturesOfAFlipBookFollowEachOther) {
       if (!textures.empty()) shown += std::to_string(now - textures.begin());
     }
   }
-  EXPECT_EQ(shown, "0011201120");  // the shorter one takes the count back
+  EXPECT_EQ(shown, "0011201120");  // the second animation is shorter, so the frame number starts again
 }
 
 TEST_F(SceneHelpersTest, EachCopyHasATintOfItsOwn) {
@@ -115,7 +115,7 @@ TEST_F(SceneHelpersTest, WithoutAChoiceAPieceKeepsItsMaterial) {
 
 TEST_F(SceneHelpersTest, BirdsComeWhenTheyAreCounted) {
   auto& area = object.Add<FlockRoamingArea>();
-  area.SetChildAmount(3);  // no template yet
+  area.SetChildAmount(3);  // ignored, because there is no template yet
   area.FlockBehaviour = {std::make_shared<Template>([](SceneObject& root) { root.Add<BirdFlock>(); })};
   area.AreaSize = {4, 5, 6};
   area.SetChildAmount(7);
@@ -131,13 +131,13 @@ TEST_F(SceneHelpersTest, TheFreeCameraFliesWhereItLooks) {
   object.Add<FreeTestCameraController>();
   PlayFrame();
   EXPECT_FALSE(other.Enabled());
-  CrossPlatformInputManager::updateTouchPad.Raise(60, 0);  // a quarter turn to the right
+  CrossPlatformInputManager::updateTouchPad.Raise(60, 0);  // turns 90 degrees to the right
   CrossPlatformInputManager::Touch().SetAxis("Vertical", 1);
   Play(1);
   EXPECT_NEAR(object.Position().x, 30, 1);
   EXPECT_NEAR(object.Position().z, 0, 0.1f);
   CrossPlatformInputManager::updateTouchPad.Raise(0, 600);
-  EXPECT_NEAR(object.Forward().y, std::sin(kPi / 3), 0.01f);  // 60 degrees are the most
+  EXPECT_NEAR(object.Forward().y, std::sin(kPi / 3), 0.01f);  // the limit is 60 degrees
 }
 
 }

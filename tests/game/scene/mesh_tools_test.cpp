@@ -1,4 +1,4 @@
-// The tools of test scenes that paint and fit meshes.
+// Tools for test scenes that paint and adjust meshes.
 #include "game/scene/tools/mesh_tools.h"
 #include "engine/input/input.h"
 #include "engine/physics/colliders.h"
@@ -14,7 +14,7 @@ namespace {
 
 class MeshToolsTest : public WorldTest {
  protected:
-  // The pointer lies on the nearest lower left corner of a box of a metre.
+  // The pointer is on the nearest bottom left corner of a box with sides of 1 m.
   MeshToolsTest() {
     SceneObject& eyes = Create("Eyes");
     eyes.tag = "MainCamera";
@@ -37,7 +37,7 @@ TEST_F(MeshToolsTest, AClickPaintsTheCornersAroundIt) {
   PlayFrame();
   EXPECT_EQ(CountOf(*renderer.mesh, {255, 255, 255, 255}), 0);
   Press(Key::MouseLeft);
-  EXPECT_EQ(CountOf(*renderer.mesh, {255, 255, 255, 255}), 3);  // a corner has three sides
+  EXPECT_EQ(CountOf(*renderer.mesh, {255, 255, 255, 255}), 3);  // three sides of the box meet in a corner
   EXPECT_NE(renderer.mesh, Mesh::UnitBox());
 }
 

@@ -1,4 +1,4 @@
-// What a place sounds like, and how the music follows the monsters.
+// The sounds of a place, and how the music changes with the number of monsters.
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/sound/audio_source.h"
@@ -44,7 +44,7 @@ TEST_F(PlaceSoundsTest, SoundsComeFromTheBorderAndNeverTwiceInARow) {
     sides.insert(onX ? (at.x > 0 ? 0 : 1) : (at.z > 0 ? 2 : 3));
   }
   EXPECT_EQ(sides.size(), 4u);
-  EXPECT_LT(repeated, 10);  // only when three draws found no other
+  EXPECT_LT(repeated, 10);  // repeats are only possible if three draws in a row find the same sound
   area.PlayAmbienceClip(2);
   EXPECT_EQ(source.clip, ambience.ambienceClip[2].audioClip);
 }
@@ -56,7 +56,7 @@ TEST_F(PlaceSoundsTest, APauseLastsUpToTwoAndAHalfTimesTheWait) {
   EXPECT_FALSE(source.IsPlaying());  // there is no sound yet
   ambience.ambienceClip = {{Clip(3), 0}};
   Play(0.1f);
-  EXPECT_TRUE(source.IsPlaying());  // the only one, whatever its roll
+  EXPECT_TRUE(source.IsPlaying());  // a single sound is always played, whatever its probability
   Play(5.9f);
   EXPECT_FALSE(source.IsPlaying());
   Play(2.2f);
@@ -91,7 +91,7 @@ TEST_F(PlaceSoundsTest, EachKindOfMonsterHasItsSet) {
 
 class MusicTest : public TwoGames {
  protected:
-  // Its own hooks sleep: only the mode is asked for.
+  // Adds music to an inactive match, of which only the mode matters.
   AudioSource& StartMusic(GameMode mode) {
     MeetInRoom({8, {{PropiertiesKeys::GameModeKey, std::string(EnumName(mode))}}, {}});
     SceneObject& match = Create("Match");
@@ -119,7 +119,7 @@ TEST_F(MusicTest, ItRisesAsMonstersComeNearAndFadesWhenTheyAreGone) {
   EXPECT_EQ(source.clip, monsters);
   AddMonster(5);
   Play(5);
-  EXPECT_EQ(source.volume, 0);  // one alone is no fight
+  EXPECT_EQ(source.volume, 0);  // a single monster isn't a fight
   AddMonster(-5);
   AddMonster(15);
   Play(3.5f);

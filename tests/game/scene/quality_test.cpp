@@ -1,4 +1,4 @@
-// How the device and the player's choice decide what is drawn.
+// How the device and the player's choice determine the picture's quality.
 #include "engine/picture/quality.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
@@ -47,7 +47,7 @@ TEST_F(QualityTest, AKnownModelHasItsOwnTemplate) {
   EXPECT_EQ(all.GetQualityTemplat().ShadowDistance, 77);
   RunOn(1000, "Slate");
   EXPECT_EQ(all.GetQualityTemplat().ShadowDistance, 33);
-  EXPECT_EQ(all.GetCurQualityTemplat(9).TextureLimit, 1);  // none: the plainest
+  EXPECT_EQ(all.GetCurQualityTemplat(9).TextureLimit, 1);  // unknown levels get the lowest quality
 }
 
 TEST_F(QualityTest, WithoutAGraphicsCardShadersAreSimplestUntilThePlayerChooses) {

@@ -1,4 +1,4 @@
-// What a scene shows at each quality, and how it spends its particles.
+// What a scene shows at each quality, and how it distributes its particles.
 #include "game/scene/scene_controller.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/effects.h"
@@ -24,7 +24,7 @@ class SceneControllerTest : public WorldTest {
     renderer.Owner().SetPosition(at);
     return renderer;
   }
-  // Wakes it after it was filled, as a scene does.
+  // Activates the controller after it was filled, as scenes do.
   static SceneController& Start(const std::function<void(SceneController&)>& fill) {
     SceneObject& object = Create("SceneController");
     object.SetActive(false);
@@ -53,7 +53,7 @@ TEST_F(SceneControllerTest, OnlyStandInsCastAndChosenMeshesTakeShadows) {
   EXPECT_FALSE(prop.receivesShadows);
   EXPECT_TRUE(lamp.inLightMap);
   Play(0.3f);
-  EXPECT_FALSE(prop.receivesShadows);  // nobody looks yet
+  EXPECT_FALSE(prop.receivesShadows);  // there is no camera yet
   ShowCamera();
   Play(0.3f);
   EXPECT_TRUE(prop.receivesShadows);
@@ -131,7 +131,7 @@ TEST_F(SceneControllerTest, EffectsRestWhileTheCameraLooksElsewhere) {
   Play(0.1f);
   EXPECT_TRUE(particles.IsPlaying());
   AppController::Instance()->SetPlayerCamera(nullptr);
-  ShowCamera();  // within one frame
+  ShowCamera();  // another camera takes over within the same frame
   Play(0.1f);
   EXPECT_TRUE(particles.IsPlaying());
   camera.Owner().SetEulerAngles({0, 180, 0});

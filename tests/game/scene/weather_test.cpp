@@ -1,4 +1,4 @@
-// A storm comes up in the same way for everybody.
+// A storm begins at the same time for all players.
 #include "engine/picture/air.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/effects.h"
@@ -95,7 +95,7 @@ TEST_F(WeatherTest, WhoPlaysWithTheMasterHasHisWeather) {
   Play(0.1f);
   const float clear = Clear();
   Play(2);
-  const bool isStorm = Clear() < 0.01f;  // one match in 33 begins with it
+  const bool isStorm = Clear() < 0.01f;  // one of 33 matches begins with a storm
   EXPECT_TRUE(isStorm || Clear() == clear) << "his clouds wait for hers";
   if (isAnn) {
     weather->SetData(0, 1, 1, 1);
@@ -105,11 +105,11 @@ TEST_F(WeatherTest, WhoPlaysWithTheMasterHasHisWeather) {
   EXPECT_EQ(Clear(), 0);
   EXPECT_NEAR(sun.intensity, 1, 0.01f);
   EXPECT_EQ(Drops(), 510);
-  if (isAnn) {  // the sun comes out again for a minute
+  if (isAnn) {  // ends the storm for a minute
     weather->SetData(60, 0, 0, 0);
     weather->Sync();
   } else {
-    weather->Sync();  // who is no master changes nobody's weather
+    weather->Sync();  // only the master can change the weather of others
   }
   Play(1);
   if (isAnn) weather->StartNowEvent();

@@ -1,4 +1,4 @@
-// The tournament service's client against a service of the test's own.
+// The client of the tournament service, with a service that the test controls.
 #include "game/tournament/game_on_api.h"
 
 #include "engine/net/http.h"
@@ -32,7 +32,7 @@ class GameOnApiTest : public AccountTest {
     ASSERT_TRUE(Api().IsAuthenticatedPlayer());
     requests.clear();
   }
-  // "PUT /matches/m/score {"score":25}"
+  // Returns the requests, such as "PUT /matches/m/score {"score":25}".
   std::string Sent() const {
     std::string all;
     for (const HttpRequest& request : requests) {
@@ -47,7 +47,7 @@ class GameOnApiTest : public AccountTest {
   }
 
   OrderedMap<std::string, std::string> answers;  // by path
-  int status = 200;                              // of all others
+  int status = 200;                              // for all other paths
   std::string body = "{}", told;
   std::vector<HttpRequest> requests;
 };
@@ -117,7 +117,7 @@ TEST_F(GameOnApiTest, EveryAnswerRunsOneCallback) {
   EXPECT_THAT(told, testing::StartsWith("GameOnAPIError(0) [/matches] "));
 }
 
-// Such as one whose owner has brought back an older copy of its data.
+// The service may have been restored from an older copy of its data.
 TEST_F(GameOnApiTest, AServiceThatDoesntKnowTheSessionIsGivenAnotherOne) {
   SignInThere();
   status = 401;
@@ -150,7 +150,7 @@ TEST_F(GameOnApiTest, TheOwnEntryIsLookedForOnce) {
   EXPECT_EQ(load(R"({"currentPlayer": {"rank": 40}})", "/page/2"), "GET /page/2");
 }
 
-// --- whose player it is ---
+// --- which account a tournament player belongs to ---
 
 TEST_F(GameOnApiTest, AnotherAccountOfTheDeviceIsAnotherPlayer) {
   Start();
@@ -200,14 +200,14 @@ TEST_F(GameOnApiTest, SecretsAreToldToTheServiceAlone) {
     EXPECT_THAT(log.With(secret), testing::IsEmpty());
     EXPECT_THAT(told, testing::Not(testing::HasSubstr(secret)));
   }
-  EXPECT_TRUE(Api().IsAuthenticatedPlayer());  // a failure leaves the session alone
+  EXPECT_TRUE(Api().IsAuthenticatedPlayer());  // other errors don't end the session
 }
 
 TEST_F(GameOnApiTest, TheTokenCanTravelEncrypted) {
   const Rsa::Keys service = Rsa::MakeKeys(4096);
   Api().advancedSecurity = true;
   Api().RegisterPlayer({}, Note());
-  EXPECT_THAT(told, testing::HasSubstr("RegisterPlayer()"));  // today's key is none of this kind
+  EXPECT_THAT(told, testing::HasSubstr("RegisterPlayer()"));  // the default key isn't suitable for encryption
   EXPECT_FALSE(Api().PlayerRegistred());
 
   Api().gamePubKey = service.publicKey;
@@ -230,7 +230,7 @@ TEST_F(GameOnApiTest, TheTokenCanTravelEncrypted) {
   EXPECT_TRUE(Api().IsAuthenticatedPlayer());
 }
 
-// --- the developers' commands ---
+// --- commands for developers ---
 
 TEST_F(GameOnApiTest, CommandsRememberTheIdsOfEarlierAnswers) {
   Api().RegisterCommands();
@@ -262,7 +262,7 @@ TEST_F(GameOnApiTest, CommandsRememberTheIdsOfEarlierAnswers) {
   EXPECT_THAT(log.With("GameOnAPIError(500): [/matches/m-7] oops"), testing::SizeIs(1));
 }
 
-// He has closed the game, and opens it again.
+// The player closes the game and starts it again.
 TEST_F(GameOnApiTest, AScoreWithoutAnAnswerIsToldAtTheNextStart) {
   Start();
   SignInThere();

@@ -1,4 +1,4 @@
-// The menu with the real tournament service beside it, whose answers may fail.
+// The menu with the real tournament service, whose answers can fail.
 #include "game/tournament/game_on_manager.h"
 
 #include "engine/base/text.h"
@@ -34,7 +34,7 @@ class GameOnManagerTest : public MenuTest {
     });
   }
   GameOnManager& Manager() { return *hub->gameOnManager; }
-  // By the way that the menu's buttons take.
+  // Enters a tournament as the menu's buttons do.
   void Join(const std::string& tournament, double end) {
     const auto join = [&](PlayerSettingsData::TournamentData& data) {
       data.currentTournament = tournament;
@@ -51,7 +51,7 @@ class GameOnManagerTest : public MenuTest {
   TournamentTable table = WeeklyCups();
   Database cupData = Database::InMemory();
   TournamentServer cups{cupData, table, clock, {TournamentGameKey()}};
-  std::string failing;  // the beginning of a path
+  std::string failing;  // beginning of the paths that fail
   HttpAnswer failure;
   double delay = 0;
 };
@@ -99,7 +99,7 @@ TEST_F(GameOnManagerTest, TheMenuOpensWhateverTheServiceDoes) {
     }
   }
   failing.clear();
-  for (const double seconds : {7.0, 1e9}) {  // slow, silent
+  for (const double seconds : {7.0, 1e9}) {  // a slow service, then one that never answers
     delay = seconds;
     Visit();
     Play(19);
@@ -119,7 +119,7 @@ TEST_F(GameOnManagerTest, TheMenuAppearsWithTheCup) {
   });
   Play(3);
   ASSERT_FALSE(Manager().currentTournamentInfo);
-  hub->HideLoading();  // as each way into the lobby does
+  hub->HideLoading();  // as every way into the lobby does
   Play(2.6f);
   EXPECT_TRUE(IsLoading());
   Play(8);
@@ -138,7 +138,7 @@ TEST_F(GameOnManagerTest, WhoIsInACupHearsOfItAsSoonAsItsServiceIsBack) {
   OpenMenu();
   Join("t-0", EndOfCup());
   failing = "/tournaments", failure = {.error = "no route"};
-  MainSceneConnection::nextMatchId = 1;  // "Next match"
+  MainSceneConnection::nextMatchId = 1;  // as "Next match" does
   Visit();
   Play(20);
   EXPECT_FALSE(Manager().currentTournamentInfo);
@@ -170,7 +170,7 @@ TEST_F(GameOnManagerTest, ANewcomerIsSignedInUnderHisOwnName) {
   EXPECT_THAT(knownAs(), testing::StartsWith("Ann"));
   login.UpdateDisplayName("Bea", true);
   Play(0.1f);
-  Rooms::SetNickname(" ");  // the menu begins anew
+  Rooms::SetNickname(" ");  // as when the menu is loaded again
   Visit();
   Play(4);
   EXPECT_THAT(knownAs(), testing::StartsWith("Bea"));
@@ -230,7 +230,7 @@ TEST_F(GameOnManagerTest, ABattleIsEnteredAndAnEndedMatchEnteredAnew) {
   ASSERT_TRUE(Rooms::InRoom());
   EXPECT_EQ(Property<std::string>(Rooms::Room()->properties, Keys::GameModeKey), "TDM");
   for (const bool lineIsLost : {false, true}) {
-    MainSceneConnection::nextMatchId = MainSceneConnection::currentMatchId;  // "Next match"
+    MainSceneConnection::nextMatchId = MainSceneConnection::currentMatchId;  // as "Next match" does
     if (lineIsLost) {
       Rooms::Disconnect();
       MainSceneConnection::IsDisconnected = true;
@@ -243,7 +243,7 @@ TEST_F(GameOnManagerTest, ABattleIsEnteredAndAnEndedMatchEnteredAnew) {
   }
   auto attempts = cupData.Read("SELECT attempts FROM cup_entries");
   ASSERT_TRUE(attempts.Next());
-  EXPECT_EQ(attempts.Int(0), 997);  // three were used up: the tournament itself is entered for nothing
+  EXPECT_EQ(attempts.Int(0), 997);  // three of 1000 were used; entering the tournament itself costs none
 }
 
 TEST_F(GameOnManagerTest, EachAnswerToAnEntryIsEitherABattleOrNone) {
@@ -275,10 +275,10 @@ TEST_F(GameOnManagerTest, WhatACupHasBroughtComesBeforeTheNextOffer) {
   GameOnAPI::Instance()->SubmitScore("m-0", 50);
   Play(0.2f);
   clock.Advance(7 * 86400);
-  Visit();  // leads back into the career
+  Visit();  // returns the player to the career mode
   Play(8);
 
-  delay = 1.5;  // the menu is there before the answers
+  delay = 1.5;  // longer than the menu needs to open
   const auto comesFirst = [this](float seconds) {
     Visit();
     auto& result = AddPopup<PopupTournamentCompletedView>();

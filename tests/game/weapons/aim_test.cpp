@@ -1,4 +1,4 @@
-// What the player sees of his aim: the crosshair, the scope and the sway of the hands.
+// What players see while aiming: the crosshair, the scope and the movement of the hands.
 #include "engine/physics/colliders.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
@@ -125,7 +125,8 @@ TEST_F(AimTest, TheCrosshairFollowsATargetNearTheMiddle) {
   SceneObject& body = Create("Bob");
   body.Add<kv_PlayerDamageManager>().SetEnabled(false);
   SceneObject& head = body.AddChild("Head");
-  const float unit = std::tan(30 * kPi / 180) / (Screen::Size().y / 2);  // at one metre
+  // Size of a unit at a distance of 1 m.
+  const float unit = std::tan(30 * kPi / 180) / (Screen::Size().y / 2);
   const auto follows = [&](Vec3 place) {
     cross->SetTarget(&head);
     cross->isHumanoid = true;

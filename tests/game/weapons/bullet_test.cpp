@@ -14,7 +14,7 @@ namespace {
 
 constexpr float kEyes = 1.6f;
 
-// Writes down what hurts it.
+// Records the damage that it receives.
 class Dummy : public DestructibleObject {
  public:
   std::vector<float> harm;
@@ -55,7 +55,7 @@ class BulletTest : public StoreTest {
   static Dummy& AddDummy(float distance) {
     return AddWall(distance, "DestructibleObject", 0.4f).Owner().Add<Dummy>();
   }
-  // Of the holes that are seen, how far they are, in order.
+  // Returns the distances of all visible bullet holes, sorted.
   static std::vector<float> Holes() {
     std::vector<float> found;
     for (const SceneObject* one : Pools::Find("BulletHoles")->Group().Children()) {
@@ -104,7 +104,7 @@ TEST_F(BulletTest, ATurretFiresOneAtItsTarget) {
   EXPECT_THAT(dummy.harm, testing::ElementsAre(990));
 }
 
-// Glass takes nothing of a bullet, so it shows how far one comes and what it marks.
+// Glass doesn't slow bullets, so the panes show how far a bullet flies and what it marks.
 TEST_F(BulletTest, FliesItsWholeRangeAndMarksEachPaneOnBothSides) {
   for (const float distance : {5, 20, 21, 40, 54, 56}) AddWall(distance, "Glass");
   for (const float speed : {200.0f, 1500.0f}) {
@@ -114,7 +114,7 @@ TEST_F(BulletTest, FliesItsWholeRangeAndMarksEachPaneOnBothSides) {
       PlayAt(rate, 0.5f);
       EXPECT_THAT(Holes(), testing::ElementsAre(5, 5.2f, 20, 20.2f, 21, 21.2f, 40, 40.2f, 54, 54.2f))
           << speed << " m/s at " << rate;
-      PlayAt(30, 6);  // the holes go
+      PlayAt(30, 6);  // until the holes have disappeared
       ASSERT_TRUE(Holes().empty());
     }
   }
@@ -130,7 +130,7 @@ TEST_F(BulletTest, NoHoleHangsOverAnEdge) {
   }
 }
 
-// Whoever runs across is where the crosshair saw him.
+// A running target is hit where the player saw it.
 TEST_F(BulletTest, StrikesInTheFrameOfItsShot) {
   PlayFrame();
   const Dummy& dummy = AddDummy(28);
@@ -154,17 +154,22 @@ TEST_F(BulletTest, PassesNobodyWhoRunsTowardsIt) {
 
 TEST_F(BulletTest, SurfacesWearItOut) {
   struct Case {
-    std::vector<std::string> walls;  // a metre apart, the first after a metre
+    std::vector<std::string> walls;  // the first one is 1 m away, and each other one 1 m further
     float budget;
     std::vector<float> holes;
   };
-  const std::vector<Case> cases{
-      {{"Wood", "Wood"}, 1, {1}},        {{"Glass", "Glass", "Wood", "Wood"}, 1, {1, 1.2f, 2, 2.2f, 3}},
-      {{"Concrete", "Wood"}, 2, {1}},    {{"Wood", "Concrete", "Wood"}, 3, {1, 1.2f, 2}},
-      {{"Metal", "Wood"}, 3, {1}},       {{"", "Sofa", "Wood"}, 2, {1, 1.2f, 2}},
-      {{"GunPart", "Wood"}, 1, {2}},     {{"GunPart", "Wood"}, 0, {}},
-      {{"LocalPlayer", "Wood"}, 0, {2}}, {{"DestructibleObject", "Wood"}, 1, {1}},  // without its component
-      {{"Ground", "Wood"}, 1, {}}};
+  const std::vector<Case> cases{{{"Wood", "Wood"}, 1, {1}},
+                                {{"Glass", "Glass", "Wood", "Wood"}, 1, {1, 1.2f, 2, 2.2f, 3}},
+                                {{"Concrete", "Wood"}, 2, {1}},
+                                {{"Wood", "Concrete", "Wood"}, 3, {1, 1.2f, 2}},
+                                {{"Metal", "Wood"}, 3, {1}},
+                                {{"", "Sofa", "Wood"}, 2, {1, 1.2f, 2}},
+                                {{"GunPart", "Wood"}, 1, {2}},
+                                {{"GunPart", "Wood"}, 0, {}},
+                                {{"LocalPlayer", "Wood"}, 0, {2}},
+                                // An ordinary wall, because only its tag says that it can be destroyed.
+                                {{"DestructibleObject", "Wood"}, 1, {1}},
+                                {{"Ground", "Wood"}, 1, {}}};
   for (const Case& one : cases) {
     std::vector<SceneObject*> walls;
     for (std::size_t i = 0; i < one.walls.size(); ++i)
@@ -215,14 +220,14 @@ TEST_F(BulletTest, OwnShotsAreCountedOutsideTournaments) {
   rifle->GunID = 1;
   profile->Weapons = {rifle, pistols};
   shot.m_weapinID = 1;
-  Shoot();  // nothing to count in yet
+  Shoot();  // there is no profile yet in which it could be counted
   Store().SetPlayerSettings(profile);
   Shoot();
   Shoot();
   profile->Tournament.currentTournament = "cup";
   Shoot();
   profile->Tournament.currentTournament.clear();
-  shot.m_weapinID = 0;  // others' shots name no weapon
+  shot.m_weapinID = 0;  // the shots of other players don't say which weapon they come from
   shot.isNetwork = true;
   Shoot();
   EXPECT_EQ(rifle->ShotsNumber, 2);

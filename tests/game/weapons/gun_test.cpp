@@ -27,13 +27,14 @@ namespace {
 using Type = kv_Gun::weaponType;
 constexpr Vec3 kEyes{0, 1.6f, 0};
 
-// A player with a gun in his hands, who looks along the z axis.
+// A player with a gun, who looks along the z axis.
 class GunTest : public StoreTest {
  protected:
   GunTest() {
     Rooms::SetOffline(true);
     Rooms::Create("yard", {});
-    AppController::Instance()->Model()->InputSettings().SetIsTournament(true);  // he aims and fires himself
+    // Disables automatic aiming and firing.
+    AppController::Instance()->Model()->InputSettings().SetIsTournament(true);
     avatar.Add<NetworkView>().SetId(7);
     avatar.Add<kv_PlayerMovement>().SetEnabled(false);
     SceneObject& eyes = avatar.AddChild("Eyes");
@@ -77,8 +78,8 @@ class GunTest : public StoreTest {
   SceneObject& avatar = Create("Ann");
   std::shared_ptr<Template> flying;
   Ref<kv_Gun> held;
-  int launched = 0;   // bullets and grenades
-  float scatter = 0;  // of all of them together
+  int launched = 0;   // number of bullets and grenades
+  float scatter = 0;  // total scatter of all shots
 };
 
 TEST_F(GunTest, TakesItsStrengthFromTheCatalogue) {
@@ -116,7 +117,7 @@ TEST_F(GunTest, TakesItsStrengthFromTheCatalogue) {
     EXPECT_EQ(gun.upgradeLevel, one.shownLevel);
     EXPECT_EQ(gun.bulletsLeft, 8);
     EXPECT_EQ(gun.clipsLeft, 4);
-    EXPECT_EQ(gun.reloadTime, 2);  // not given
+    EXPECT_EQ(gun.reloadTime, 2);  // the default, because the record has none
     EXPECT_EQ(gun.fireRate, one.tournament ? 0 : 0.5f);
     gun.bulletsLeft = gun.clipsLeft = 1;
     gun.SetUp(info, state, {}, one.tournament);
@@ -125,7 +126,7 @@ TEST_F(GunTest, TakesItsStrengthFromTheCatalogue) {
   }
   kv_Gun& blade = AddGun(Type::Knife);
   blade.damage = 5;
-  EXPECT_FALSE(blade.SetUp(info, {}, {}, false));  // another gun's record
+  EXPECT_FALSE(blade.SetUp(info, {}, {}, false));  // the record belongs to another gun
   EXPECT_EQ(blade.damage, 5);
   blade.GunID = 7;
   info.BulletsPerClip = -1;
@@ -149,13 +150,13 @@ TEST_F(GunTest, WearsThePlayersSkinAndChangesIt) {
   kv_Gun& gun = AddGun(Type::Sniper);
   gun.GunID = kOwnGun;
   auto& body = gun.Owner().AddChild("body").Add<MeshRenderer>();
-  auto& rag = gun.Owner().AddChild("rag").Add<MeshRenderer>();  // no part of it
+  auto& rag = gun.Owner().AddChild("rag").Add<MeshRenderer>();  // isn't a part of the gun
   gun.R_GunBody = &body.Owner();
   const auto bare = std::make_shared<Material>();
   bare->SetPath("Materials/m_Rifle");
   body.SetMaterial(bare);
   rag.SetMaterial(bare);
-  body.OwnMaterial();  // a copy has a name of its own
+  body.OwnMaterial();  // this copy of the material has another name
 
   const auto worn = [&](const std::string& skin) {
     Profile()->WeaponOf(kOwnGun)->SkinUid = skin;
@@ -190,7 +191,7 @@ TEST_F(GunTest, ItsHolderMovesAsHisCharacterDoes) {
   blade.animControllers = {{clips("giant", 3), clips("shown", 4), nullptr, nullptr}};
 
   const auto set = std::make_shared<CustomizationSet>();
-  EXPECT_EQ(blade.AnimController(true), blade.animController);  // he has no look yet
+  EXPECT_EQ(blade.AnimController(true), blade.animController);  // the player has no look yet
   looks.Sets.Set(looks.CurrentSetName(), set);
   struct Case {
     bool isFemale;
@@ -217,7 +218,7 @@ TEST_F(GunTest, ItsHolderMovesAsHisCharacterDoes) {
 struct Held {
   Type type;
   float fireRate;
-  int perShot;  // what flies
+  int perShot;  // number of bullets or grenades per shot
 };
 void PrintTo(const Held& held, std::ostream* out) {
   *out << EnumName(held.type);
@@ -279,11 +280,11 @@ TEST_F(GunTest, FiresAndReloadsToTheLastRound) {
   gun.fireRate = 0.01f;
   gun.reloadTime = 1;
   Hold("Attack");
-  PlayAt(10, 0.2f);  // many are due in one frame
+  PlayAt(10, 0.2f);  // several shots are due in each frame
   EXPECT_EQ(launched, 5);
   EXPECT_EQ(gun.bulletsLeft, 0);
   PlayAt(10, 0.2f);
-  gun.CheckReloading();  // during the pause before the automatic one
+  gun.CheckReloading();  // during the pause before automatic reloading
   Hold("Attack", false);
   PlayAt(10, 0.3f);
   EXPECT_TRUE(gun.isReloading);
@@ -313,14 +314,14 @@ TEST_F(GunTest, ARateOfZeroFiresOncePerFrame) {
   EXPECT_EQ(launched, 10);
 }
 
-// The dice are thrown for the others, too: who looks doesn't change the match.
+// Random numbers are drawn whether or not a shell is visible, so that the camera doesn't affect the match.
 TEST_F(GunTest, ShellsFlyOnlyWhereTheyAreSeen) {
   Pools::Create("EjectedShells");
   Camera& camera = *AppController::Instance()->PlayerCamera();
   camera.Owner().tag = "MainCamera";
   int shells = 0;
   kv_Gun& gun = AddGun(Type::Machinegun);
-  gun.fireRate = 0;  // one shot a frame
+  gun.fireRate = 0;  // one shot per frame
   gun.shell = Template::Register("test/shell", [&shells](SceneObject& root) {
     root.Add<RigidBody>();
     ++shells;
@@ -359,7 +360,7 @@ TEST_F(GunTest, ABurstIsMadeToItsEnd) {
   EXPECT_EQ(gun.bulletsLeft, gun.bulletsPerClip);
 }
 
-// Whatever it was doing when it was put away, it fires when it is drawn again.
+// A gun can fire when it is drawn again, whatever it was doing when it was put away.
 TEST_F(GunTest, FiresAgainAfterItWasPutAway) {
   for (const Type type : {Type::Burst, Type::Launcher, Type::Machinegun}) {
     for (const bool hidden : {false, true}) {
@@ -391,7 +392,7 @@ TEST_F(GunTest, ShellsGoInOneByOne) {
   gun.clipsLeft = 2;
   gun.bulletsPerClip = 8;
   gun.bulletsLeft = 2;
-  gun.reloadTime = 4;  // of a whole clip
+  gun.reloadTime = 4;  // for a whole magazine
   gun.reload(false, 0);
   std::vector<int> seen;
   for (float time = 0; gun.isReloading && time < 10; time += 0.02f) {
@@ -400,7 +401,7 @@ TEST_F(GunTest, ShellsGoInOneByOne) {
     if (gun.bulletsLeft == 5 && gun.clipsLeft == 1) break;
   }
   EXPECT_THAT(seen, testing::ElementsAre(2, 3, 4, 5));
-  gun.StopReloading();  // keeps the shells, loses the clip
+  gun.StopReloading();  // the loaded shells stay in the gun, but the clip is used up
   Play(3);
   EXPECT_EQ(gun.bulletsLeft, 5);
   EXPECT_EQ(gun.clipsLeft, 1);
@@ -455,7 +456,7 @@ TEST_F(GunTest, AutomaticFireAsksForAnEnemy) {
 
 TEST_F(GunTest, AWallBeforeTheEyesStopsGunsAndHoldsGrenadesBack) {
   kv_Gun& rifle = AddGun(Type::Machinegun);
-  SceneObject& arm = avatar.AddChild("Arm");  // his own
+  SceneObject& arm = avatar.AddChild("Arm");  // the player's own arm doesn't count
   arm.SetPosition(kEyes + kForward * 0.4f);
   arm.Add<BoxCollider>().size = Vec3(0.1f);
   Hold("Attack");
@@ -478,7 +479,7 @@ TEST_F(GunTest, AWallBeforeTheEyesStopsGunsAndHoldsGrenadesBack) {
   EXPECT_LT(bolt->Position().z, 0.8f);
 }
 
-// The first of five walls would do, were it a bullet.
+// A bullet would stop at the first of the five walls.
 TEST_F(GunTest, ARayMarksAsMuchAsItPasses) {
   kv_Gun& gun = AddGun(Type::Machinegun);
   gun.typeOfBullet = kv_Gun::BulletType::Raycast;
@@ -492,7 +493,7 @@ TEST_F(GunTest, ARayMarksAsMuchAsItPasses) {
   for (int i = 0; i < 3; ++i) EXPECT_NEAR(holes[i]->Position().z, 4.9f + static_cast<float>(i), 0.01f);
   EXPECT_EQ(launched, 0);
   Play(0.6f);
-  EXPECT_EQ(launched, 1);  // a tracer in place of the next ray
+  EXPECT_EQ(launched, 1);  // the next shot is a tracer instead of a ray
   EXPECT_EQ(holes.size(), 3u);
 }
 

@@ -10,7 +10,7 @@ namespace {
 
 using Hand = DoubleGunHelper::Hand;
 
-// A pair in Bob's hands, as others see it. One piece has already been hung into his hand.
+// Bob's pair of guns, as other players see them. One of the two is already in his hand.
 class NetworkGunTest : public WorldTest {
  protected:
   NetworkGunTest() {
@@ -66,7 +66,7 @@ TEST_F(NetworkGunTest, ItsHandsFlashInTurn) {
   ExpectError("NetworkGun Error with Grenade. Current Gun Pistol");
   replica->GrenadeFire(0, {0, 2, 0}, kNoTurn);
 
-  object->SetActive(false);  // put away while its last shots arrive
+  object->SetActive(false);  // the guns are put away before the last shots arrive
   replica->Fire(0, {0, 2, 0}, kNoTurn);
   EXPECT_EQ(FindAll<kv_Bullet>().size(), 2u);
 }
