@@ -1,4 +1,4 @@
-// A skirmish of seven figures in the yard: every room of the world layer at work at once.
+// A fight between seven figures in the yard. It uses all parts of the scene at the same time.
 #include "engine/animation/animator.h"
 #include "engine/base/random.h"
 #include "engine/navigation/nav_agent.h"
@@ -19,12 +19,13 @@
 namespace {
 
 constexpr int kFigures = 7, kHealth = 3;
-constexpr float kPivot = 0.95f;  // above the ground
+constexpr float kPivot = 0.95f;  // height of a figure's pivot above the ground
 constexpr float kRange = 9;      // metres
 constexpr float kShotPause = 0.4f;
-constexpr int kMoreShotsInTheAir = 5;  // by which the fullest moments of two halves may differ
+// The highest number of bullets in flight may differ this much between the two halves of the fight.
+constexpr int kMoreShotsInTheAir = 5;
 
-// What a seat of the skirmish has done in all its lives.
+// What one of the seven participants has done in all of its lives.
 struct Record {
   float walked = 0;
   int shots = 0, hits = 0, deaths = 0, jumps = 0;
@@ -81,7 +82,8 @@ void Skirmish::Spawn(int seat) {
   fighter.brain = &tree;
 }
 
-// Inside the shooter's tick: the struck one's tree is stopped, stored and handed out again at once.
+// Runs while the shooter's behaviour tree is being updated. The tree of a killed figure is stopped, stored
+// and immediately given to the next one.
 void Skirmish::Hit(Fighter& struck, Fighter& by) {
   ++records[by.seat].hits;
   if (--struck.health != 0) return;
@@ -105,7 +107,7 @@ class FighterTask : public Action {
   Record& Notes() const { return skirmish->records[Me().seat]; }
   static Vec3 ChestOf(const Fighter& fighter) { return fighter.Owner().Position() + kUp * 0.35f; }
 
-  // The target, when a shot would strike it.
+  // Returns the target if a shot would hit it.
   Fighter* Aim() const {
     const Vec3 from = ChestOf(Me()), way = ChestOf(*Me().target) - from;
     if (Length(way) > kRange || std::abs(way.y) > 1) return nullptr;
@@ -141,7 +143,8 @@ class Approach : public FighterTask {
       StartRoutine(Jump(Me()));
       return TaskResult::Running;
     }
-    // In a truce they part: whoever has caught the other stands still.
+    // In a truce, the figures return to their spawn points. Otherwise, those that stand next to their target
+    // wouldn't move.
     const Vec3 goal = skirmish->truce ? skirmish->spawns[Me().seat] : Me().target->Owner().Position();
     agent.SetDestination(goal - kUp * kPivot);
     if (!agent.HasPath()) return TaskResult::Failure;
@@ -252,7 +255,7 @@ class AllTogetherTest : public WorldTest {
 
     for (const PlacedSpawn& spawn : BuildYard(Create("Yard")).spawns)
       skirmish_.spawns.push_back(spawn.object->Position());
-    skirmish_.spawns.push_back({9, 3 + kPivot, 0});  // on the deck
+    skirmish_.spawns.push_back({9, 3 + kPivot, 0});  // on the platform
     skirmish_.treeStore = &Create("Trees");
     for (int seat = 0; seat < kFigures; ++seat) skirmish_.Spawn(seat);
   }
@@ -291,7 +294,7 @@ TEST_F(AllTogetherTest, SixtySecondsInTheYard) {
   EXPECT_LE(objectsLate, objectsEarly + kMoreShotsInTheAir);
   EXPECT_LE(Sound::Voices().size(), 20u);
 
-  // They go their ways without shots, and the last bullets go back.
+  // The figures walk without shooting, until the last bullets have returned to their pool.
   skirmish_.truce = true;
   Play(0.6f);
   int steadyFrames = 0;
@@ -299,7 +302,7 @@ TEST_F(AllTogetherTest, SixtySecondsInTheYard) {
   for (int frame = 0; frame < 100; ++frame) {
     const bool jumped = SomebodyJumps();
     const long allocations = AllocationsOf([&] { PlayFrame(); });
-    if (jumped || SomebodyJumps()) continue;  // a jump is a new routine
+    if (jumped || SomebodyJumps()) continue;  // each jump starts a routine, which allocates memory
     ++steadyFrames;
     for (const Ref<Fighter>& fighter : skirmish_.fighters)
       walked += Length(fighter->Agent().Velocity()) * 0.02f;

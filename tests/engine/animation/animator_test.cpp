@@ -52,7 +52,7 @@ class AnimatorTest : public WorldTest {
   Animator* animator = nullptr;
 };
 
-// Reloads shell by shell, as guns do it.
+// Reloads shell by shell, as guns do.
 struct ShellLoader : Component {
   Animator* animator = nullptr;
   int missing = 0, loaded = 0;
@@ -139,7 +139,7 @@ TEST_F(AnimatorTest, ABentSpineDoesNotTurnFurther) {
   Play(0.1f);
   EXPECT_TRUE(Near(bender.spine->LocalRotation(), once));
 
-  animator->SetEnabled(false);  // now the bones are the ragdoll's
+  animator->SetEnabled(false);  // from now on, the ragdoll controls the bones
   PlayFrame();
   EXPECT_FALSE(Near(bender.spine->LocalRotation(), once));
 }

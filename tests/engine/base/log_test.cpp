@@ -45,7 +45,7 @@ TEST_F(LogHook, GetsTheMarksThatATerminalWouldShowAsLetters) {
   EXPECT_THAT(lines, ElementsAre("<b><color=red>a < b</color></b>"));
 }
 
-// As after Ctrl+S in a terminal.
+// A terminal that stops the output, as after Ctrl+S.
 TEST(Log, WaitsForNobodyWhoHoldsItsOutputAndTellsHimWhatHeHasMissed) {
   int ends[2];
   ASSERT_EQ(pipe(ends), 0);
@@ -71,7 +71,8 @@ TEST_F(LogHook, CanAskWhereALineCameFrom) {
   EXPECT_THAT(lines, ElementsAre(testing::HasSubstr("Log.Write(")));
 }
 
-// Statics end in the order opposite to how they began: the lines first, then who has something to say.
+// Static variables are destroyed in the reverse order of their creation: here, first the lines that the hook
+// writes to, then an object that logs a warning.
 TEST_F(LogHook, HearsNothingOnceTheProgramEnds) {
   struct LastWord {
     ~LastWord() { Log::Warning("not saved"); }
@@ -83,7 +84,7 @@ TEST_F(LogHook, HearsNothingOnceTheProgramEnds) {
     Log::Write("saving");
     std::exit(0);
   };
-  GTEST_FLAG_SET(death_test_style, "threadsafe");  // in a program of its own
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // runs the code in a new process
   EXPECT_EXIT(end(), testing::ExitedWithCode(0), "not saved");
 }
 

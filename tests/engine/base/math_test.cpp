@@ -1,4 +1,4 @@
-// Turns, blends, curves and dice.
+// Rotations, blending, curves and random numbers.
 #include "engine/base/math.h"
 
 #include <gmock/gmock.h>
@@ -22,8 +22,8 @@ TEST(Turns, RollThenPitchThenYaw) {
   const struct {
     Vec3 angles, forward, up;
   } cases[] = {
-      {{0, 90, 0}, {1, 0, 0}, {0, 1, 0}},   // turns right
-      {{90, 0, 0}, {0, -1, 0}, {0, 0, 1}},  // looks down
+      {{0, 90, 0}, {1, 0, 0}, {0, 1, 0}},   // turned right
+      {{90, 0, 0}, {0, -1, 0}, {0, 0, 1}},  // looking down
       {{0, 0, 90}, {0, 0, 1}, {-1, 0, 0}}, {{30, 90, 0}, {0.8660254f, -0.5f, 0}, {0.5f, 0.8660254f, 0}},
       {{0, 90, 90}, {1, 0, 0}, {0, 0, 1}},
   };

@@ -1,4 +1,4 @@
-// Records there and back, and what odd texts do to them.
+// Records are written and read without loss. Unusual texts can't do any harm.
 #include <gmock/gmock.h>
 
 #include "engine/base/json.h"
@@ -40,7 +40,7 @@ struct Everything {
 Everything Filled() {
   Everything all;
   all.flag = false;
-  all.large = 9'007'199'254'740'993;  // a double can't hold it
+  all.large = 9'007'199'254'740'993;  // a double can't represent this number
   all.small = 255;
   all.precise = 0.1 + 0.2;
   all.slot = Slot::Legs;
@@ -76,7 +76,7 @@ TEST(Records, KeepEveryKindOfFieldThereAndBack) {
 
 TEST(Records, ReadOddTexts) {
   const struct {
-    std::string_view text, expected;  // as written again; empty: refused
+    std::string_view text, expected;  // the record as it is written again; empty if the text is rejected
   } cases[] = {
       {R"({})", R"({"name":"","amount":3,"spread":0.4})"},
       {R"({"spread":1,"unknown":[{}],"amount":5.0,"name":"a"})", R"({"name":"a","amount":5,"spread":1.0})"},
@@ -103,7 +103,7 @@ TEST(Records, ReadOddTexts) {
   EXPECT_FALSE(ReadJson<Json>(std::string(100'000, '['), "deep text"));
   std::string wide = "{\"\":0";
   for (int i = 0; i < 100'000; ++i) wide += ",\"" + std::to_string(i) + "\":0";
-  EXPECT_FALSE(ReadJson<Json>(wide + "}", "wide text"));  // would take many seconds
+  EXPECT_FALSE(ReadJson<Json>(wide + "}", "wide text"));  // reading it would take many seconds
 }
 
 TEST(Records, NullEmptiesWhatCanBeEmptyAndLeavesTheRest) {
@@ -143,7 +143,7 @@ TEST(Records, AreWrittenInOtherModes) {
 }
 
 TEST(OrderedMaps, KeepTheOrderOfInsertion) {
-  for (const int size : {5, 100}) {  // searched in line, and through an index
+  for (const int size : {5, 100}) {  // the smaller map is searched linearly, the larger one has an index
     OrderedMap<std::string, int> map;
     for (int i = size; i > 0; --i) map.Set(std::to_string(i), i);
     map.Set("2", -2);

@@ -1,4 +1,4 @@
-// References to objects that end, and what is kept under them.
+// References to destroyed objects, and maps that use references as keys.
 #include "engine/base/ref.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-// Numbers and texts, formats and alphabets.
+// Numbers, texts, formats and alphabets.
 #include "engine/base/text.h"
 
 #include <gmock/gmock.h>
@@ -21,7 +21,7 @@ TEST(Texts, FormatNumbers) {
       {"{0}", 0.4f, "0.4"},
       {"{0}", 100000.0f, "100000"},
       {"{0}", 1e-7, "0.0000001"},
-      {"{0:0}", 2.5f, "2"},  // halves go to the even neighbour
+      {"{0:0}", 2.5f, "2"},  // halves are rounded to the even number
       {"{0:0}", 3.5f, "4"},
       {"{0:0}", -0.4f, "0"},
       {"{0:00}", 7, "07"},
@@ -83,10 +83,10 @@ TEST(Texts, ReplaceBrokenBytes) {
     std::string_view broken, mended;
   } cases[] = {
       {"a\xFFz", "a\uFFFDz"},
-      {"\xD0", "\uFFFD"},                                // cut off
-      {"\xC0\xAF", "\uFFFD\uFFFD"},                      // a slash written too long
+      {"\xD0", "\uFFFD"},                                // incomplete character
+      {"\xC0\xAF", "\uFFFD\uFFFD"},                      // a slash, encoded with too many bytes
       {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},            // half of a surrogate pair
-      {"\xF4\x90\x80\x80", "\uFFFD\uFFFD\uFFFD\uFFFD"},  // beyond the last character
+      {"\xF4\x90\x80\x80", "\uFFFD\uFFFD\uFFFD\uFFFD"},  // beyond the last Unicode character
       {"жук🙂", "жук🙂"},
   };
   for (const auto& [broken, mended] : cases) {

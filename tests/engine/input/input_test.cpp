@@ -6,7 +6,7 @@ namespace {
 
 class InputTest : public WorldTest {
  protected:
-  // "p" pressed, "h" held, "r" released.
+  // Returns "p" if the key was just pressed, "h" while it is held, and "r" if it was just released.
   static std::string Flags(Key key) {
     std::string flags;
     if (Input::Pressed(key)) flags += 'p';
@@ -24,7 +24,7 @@ TEST_F(InputTest, FlagsHoldForOneFrame) {
   Input::FeedKey(Key::R, true);
   EXPECT_EQ(Flags(Key::R), "");
   EXPECT_EQ(NextFlags(Key::R), "ph");
-  Input::FeedKey(Key::R, true);  // the window repeats a held key
+  Input::FeedKey(Key::R, true);  // windows repeat the event while a key is held
   EXPECT_EQ(NextFlags(Key::R), "h");
   Input::FeedKey(Key::R, false);
   EXPECT_EQ(NextFlags(Key::R), "r");

@@ -99,7 +99,7 @@ TEST_F(LevelTest, WallsStairsAndRampsLeadWhereTheySay) {
     return Physics::Ray({-3, height, z}, kRight, 6).has_value();
   };
   EXPECT_TRUE(onWall(0, 1));
-  EXPECT_FALSE(onWall(-6, 1));  // the door
+  EXPECT_FALSE(onWall(-6, 1));  // in the doorway
   EXPECT_TRUE(onWall(-6, 2.5f));
   const auto step = Physics::Ray({-8, 5, 9.8f}, -kUp, 9);
   ASSERT_TRUE(step);
@@ -109,8 +109,8 @@ TEST_F(LevelTest, WallsStairsAndRampsLeadWhereTheySay) {
   ASSERT_TRUE(slope);
   EXPECT_NEAR(slope->point.y, 1.5f, 0.01f);
 
-  EXPECT_TRUE(Physics::Ray({-12, 5, -8}, -kUp, 4.5f));  // the last of the row, on its foot
-  EXPECT_FALSE(NearestOnMesh({12, 0, 0}, 0.5f));        // agents go round the statue
+  EXPECT_TRUE(Physics::Ray({-12, 5, -8}, -kUp, 4.5f));  // the last block of the row
+  EXPECT_FALSE(NearestOnMesh({12, 0, 0}, 0.5f));        // agents have to walk around the statue
   EXPECT_EQ(placed.details[1].size(), 1u);
 }
 

@@ -10,7 +10,7 @@ class MapPictureTest : public WorldTest {
     LevelBlock& block = level.blocks.emplace_back();
     block.at = at, block.size = size, block.material = material, block.turn = turn;
   }
-  // The colour above this place, opacity too.
+  // Returns the colour for this place, including opacity.
   Color At(float x, float z) const {
     const Vec2 share = (Vec2(x, z) - map.area.Min()) / map.area.Size();
     const Texture& picture = *map.texture;
@@ -29,8 +29,8 @@ class MapPictureTest : public WorldTest {
 TEST_F(MapPictureTest, ShowsWhatStandsWhere) {
   Add({0, -0.5f, 0}, {40, 1, 20});
   Add({15, 1, 5}, {4, 2, 4});
-  Add({15, 4, 5}, {2, 1, 2});                                  // higher, though it comes later
-  Add({-10, 1, 0}, {8, 0.2f, 3}, "Level/Planks", {0, 0, 20});  // rises towards x
+  Add({15, 4, 5}, {2, 1, 2});  // it is higher, so it covers the block before it
+  Add({-10, 1, 0}, {8, 0.2f, 3}, "Level/Planks", {0, 0, 20});  // it is tilted, and rises along x
   Add({0, 1, 5}, {3, 2, 0.02f}, "Level/Glass");
   Add({0, 0, -5}, {4, 0.1f, 4}, "Level/Water");
   Add({0, -1, 0}, {400, 1, 400}, "Level/Grass");

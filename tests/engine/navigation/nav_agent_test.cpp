@@ -6,8 +6,8 @@
 
 namespace {
 
-// Level ground, a wall across it with a way round, a crawling strip, a deck that only a link reaches, and a
-// platform that nothing reaches.
+// Level ground with a wall that agents must walk around, an area that only crawling agents may use, a
+// platform that can only be reached through a link, and another one that can't be reached.
 const std::vector<NavBlock> kGround = {
     {.centre = {0, -0.5f, 0}, .size = {30, 1, 30}},
     {.centre = {-5, 1, 3}, .size = {10, 2, 0.1f}, .area = -1},
@@ -63,7 +63,7 @@ TEST_F(NavAgentTest, GoalsAndTheirPaths) {
         Case{"on the platform that nothing reaches", {9, 6, 9.5f}, {9, 0, 8.6f}}}) {
     SCOPED_TRACE(one.what);
     NavAgent& agent = AgentAt({0, 0, -5});
-    agent.stopped = true;  // it plans all the same
+    agent.stopped = true;  // a stopped agent calculates its path, too
     agent.SetDestination(one.goal);
     EXPECT_TRUE(agent.HasPath());
     EXPECT_NEAR(agent.RemainingDistance(), Distance({0, 0, -5}, one.end), 0.3f);
@@ -82,7 +82,8 @@ TEST_F(NavAgentTest, APathStandsThroughOneFrameAtItsEnd) {
   Play(0.02f);
   EXPECT_TRUE(agent.HasPath());
   EXPECT_LT(agent.RemainingDistance(), 0.05f);
-  agent.SetDestination({0, 0, -5});  // whoever chases sets the goal in every tick, and must find a path
+  // Units that chase somebody set the goal in every frame, and need a path each time.
+  agent.SetDestination({0, 0, -5});
   Play(0.02f);
   EXPECT_TRUE(agent.HasPath());
   Play(0.02f);
@@ -113,14 +114,14 @@ TEST_F(NavAgentTest, WhatOthersWriteCounts) {
   agent.SetDestination({5, 0, 5});
   EXPECT_NEAR(agent.RemainingDistance(), 12, 0.2f);
   for (int frame = 0; frame < 20; ++frame) {
-    agent.Owner().SetEulerAngles({0, 90.0f + static_cast<float>(frame), 0});  // it looks at somebody
+    agent.Owner().SetEulerAngles({0, 90.0f + static_cast<float>(frame), 0});  // other code turns the agent
     Play(0.02f);
   }
   EXPECT_NEAR(agent.Owner().EulerAngles().y, 109, 0.1f);
   Play(1);
   EXPECT_LT(std::abs(DeltaAngle(agent.Owner().EulerAngles().y, 0)), 5) << "then along its way again";
 
-  agent.Owner().SetPosition({-10, 0.95f, -3});  // somebody moves it: it goes on from there
+  agent.Owner().SetPosition({-10, 0.95f, -3});  // other code moves the agent: it continues from there
   Play(0.02f);
   EXPECT_TRUE(agent.HasPath());
   Play(8);
@@ -174,12 +175,12 @@ TEST_F(NavAgentTest, AJumpByHandLeadsToTheDeck) {
   Play(3);
   EXPECT_LT(Distance(GroundOf(agent), {10, 3, 1}), kTolerance);
 
-  agent.SetDestination({-2, 0, 0});  // back by itself
+  agent.SetDestination({-2, 0, 0});  // the agent crosses the link on its own, also in this direction
   Play(12);
   EXPECT_LT(Distance(GroundOf(agent), {-2, 0, 0}), kTolerance);
 }
 
-// From beside a ramp round its foot onto it: the mesh has a corner there that is sharper than a right angle.
+// The way onto the ramp leads around its lower corner, where the mesh has an angle of less than 90 degrees.
 TEST_F(NavAgentTest, NoCornerHoldsItUp) {
   const Quat beside = Euler(0, 60, 0), ramp = beside * Euler(0, 0, 10);
   Create("Hill").Add<NavMesh>().Bake(
@@ -196,7 +197,7 @@ TEST_F(NavAgentTest, NoCornerHoldsItUp) {
   }
 }
 
-// Whoever brakes hard ends his step at the link's very start.
+// An agent that brakes hard may stop exactly at the start of the link.
 TEST_F(NavAgentTest, NoLinkHoldsItUp) {
   for (const float speed : {4.0f, 6.0f, 8.0f}) {
     NavAgent& agent = AgentAt({-5, 0, 0});
@@ -210,7 +211,7 @@ TEST_F(NavAgentTest, NoLinkHoldsItUp) {
 
 TEST_F(NavAgentTest, StandsUprightAgainAsItWalks) {
   NavAgent& agent = AgentAt({-8, 0, -3});
-  agent.Owner().SetEulerAngles({-50, 200, 10});  // it has shot at somebody on a deck
+  agent.Owner().SetEulerAngles({-50, 200, 10});  // as after shooting at somebody on a platform
   agent.SetDestination({8, 0, -3});
   Play(0.04f);
   EXPECT_LT(agent.Owner().Up().y, 0.9f) << "not in one jerk";
@@ -225,7 +226,7 @@ TEST_F(NavAgentTest, StaysOnTheGroundAlongTheEdgeOfARamp) {
        {.centre = {-3.2f, 1.05f, -4}, .size = {4, 2.1f, 3}},
        {.centre = {-8, 1, -4}, .size = {6, 0.2f, 3}, .rotation = Euler(0, 0, kSlope)}});
   NavAgent& agent = AgentAt({-4, 2.1f, -2.5f});
-  agent.SetDestination({-9, 2.5f, -1.5f});  // beside the ramp, so it walks along its edge
+  agent.SetDestination({-9, 2.5f, -1.5f});  // next to the ramp, so the agent walks along its edge
   for (int frame = 0; frame < 300 && agent.HasPath(); ++frame) {
     Play(0.02f);
     const Vec3 place = GroundOf(agent);

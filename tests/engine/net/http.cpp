@@ -15,7 +15,7 @@ namespace {
 struct WebTest : WorldTest {
   WebTest() { Http::AllowOutside(true); }
 
-  // Frames go by until the answer is there; real time passes too, for answers from outside.
+  // Runs frames until the answer has arrived. Real time passes, too, because answers may come from outside.
   const HttpAnswer& Wait(const HttpCall& call) {
     const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(20);
     while (!call.Done() && std::chrono::steady_clock::now() < limit) {
@@ -27,7 +27,7 @@ struct WebTest : WorldTest {
   }
 };
 
-// A machine that takes connections and says nothing.
+// A server that accepts connections but never answers.
 struct SilentMachine {
   int listener = socket(AF_INET, SOCK_STREAM, 0);
   std::string address;
@@ -45,7 +45,7 @@ struct SilentMachine {
   int Accept() const { return accept(listener, nullptr, nullptr); }
 };
 
-// The same service, mounted in the process and on a server of its own.
+// The same service, once within the process and once on a separate server.
 struct ServiceTest : WebTest, testing::WithParamInterface<bool> {
   std::promise<void> ended;
   std::shared_future<void> end = ended.get_future().share();
@@ -151,7 +151,7 @@ TEST_F(WebTest, WhatCannotBeAskedFails) {
 
 TEST_F(WebTest, ADroppedCallIsCancelled) {
   const SilentMachine machine;
-  // What goes out is the address as it was built, but for the blank.
+  // The address is sent unchanged, except that the space is encoded.
   HttpCall call = Http::Send({.address = machine.address + "/v1/%41{} b?c=%26"});
   const int connection = machine.Accept();
   char request[4096] = {};

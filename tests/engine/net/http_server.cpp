@@ -51,7 +51,7 @@ TEST_F(HttpServerTest, KeepsItsLimits) {
   EXPECT_TRUE(!refused || refused->status == 413);
 }
 
-// Connections that say nothing yet.
+// Opens connections that send nothing.
 static std::vector<int> Strangers(const HttpServer& server, int count) {
   sockaddr_in address{};
   address.sin_family = AF_INET;
@@ -82,7 +82,7 @@ TEST_F(HttpServerTest, WhoIsSlowOrSaysNothingDisturbsNobody) {
   EXPECT_EQ(client.Get("/")->body, "here");
   EXPECT_LT(seconds(), 1.5);
 
-  // One byte after the other never becomes a request.
+  // Sends one byte at a time, without ever completing a request.
   const std::string request = "GET / HTTP/1.1\r\nHost: somebody\r\nOther: " + std::string(1000, 'x');
   std::size_t sent = 0;
   while (IsOpen(strangers[0]) && seconds() < 20) {
@@ -140,7 +140,7 @@ TEST_F(HttpServerTest, OneAddressHasSoManyConnections) {
   EXPECT_EQ(answers, "here here gone ");
 }
 
-// A certificate for this machine, signed by itself.
+// Creates a self-signed certificate for this machine.
 static void WriteCertificate(const Files::Path& certificateFile, const Files::Path& keyFile) {
   EVP_PKEY* key = EVP_RSA_gen(2048);
   X509* certificate = X509_new();
@@ -190,7 +190,7 @@ TEST_F(HttpServerTest, SpeaksTlsToThoseWhoTrustIt) {
   EXPECT_EQ(ask("127.0.0.1").body, "safe");
   EXPECT_TRUE(ask("127.0.0.2").isUntrusted) << "it is another host's";
 
-  // Each greeting costs all others some time.
+  // Every new connection needs a TLS handshake, which delays all others.
   const std::vector<int> strangers = Strangers(server, 200);
   const auto areAllIn = [&] { return std::ranges::all_of(strangers, IsOpen); };
   for (int i = 0; i < 500 && areAllIn(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));

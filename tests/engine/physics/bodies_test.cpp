@@ -14,7 +14,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// Writes down whom its object met, and where.
+// Records which objects its object has touched, and where.
 class Witness : public Component {
  public:
   std::vector<std::string>* lines = nullptr;
@@ -75,7 +75,7 @@ TEST_F(BodiesTest, FastGrenadesTouchThinThingsOnceOnTheirSurface) {
   Collider& wall = AddBlock({0, 0, 10}, {40, 40, 0.1f});
   SceneObject &figure = Create("Figure"), &bone = figure.AddChild("Bone");
   figure.SetPosition({0, 0, 5});
-  figure.Add<ColliderGroup>().reach = 0.5f;  // it takes part only when a grenade comes near
+  figure.Add<ColliderGroup>().reach = 0.5f;  // its colliders are only updated when something comes close
   bone.layer = Physics::Layer("HitBox");
   bone.SetLocalRotation(Euler(0, 30, 20));
   bone.Add<BoxCollider>().size = {0.3f, 0.4f, 0.2f};
@@ -90,7 +90,7 @@ TEST_F(BodiesTest, FastGrenadesTouchThinThingsOnceOnTheirSurface) {
     auto& witness = grenade.Owner().Add<Witness>();
     witness.lines = &lines;
     Play(0.5f);
-    // One that glances off the bone flies on to the wall.
+    // A grenade may bounce off the bone and hit the wall, too.
     const std::vector<std::string> touched = TakeLines();
     ASSERT_FALSE(touched.empty()) << "throw " << i;
     EXPECT_EQ(touched.front(), atBone ? "Grenade x Bone" : "Grenade x Block") << "throw " << i;
@@ -132,12 +132,13 @@ TEST_F(BodiesTest, ForcesActInOneStepAndNotOnKinematicBodies) {
   const Vec3 place = body.Owner().Position();
   Play(0.1f);
   EXPECT_EQ(body.Owner().Position(), place);
-  body.kinematic = false;  // at rest, where it is now
+  body.kinematic = false;  // it starts at rest, at its current position
   body.Owner().SetPosition({5, 50, 0});
   PlayFrame();
   EXPECT_LT(Distance(body.Owner().Position(), {5, 50, 0}), 0.01f);
 
-  body.AddForce({100, 0, 0});  // its pool takes it before the next step
+  // Before the next physics step, the object returns to its pool and is used again.
+  body.AddForce({100, 0, 0});
   body.Owner().SetActive(false);
   body.Owner().SetActive(true);
   PlayFrame();

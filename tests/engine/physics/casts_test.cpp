@@ -25,8 +25,8 @@ std::vector<std::string> Names(const Hits& hits) {
 
 class CastsTest : public WorldTest {
  protected:
-  // A row along z: a pane at 2, a ladder's trigger at 3, a ball at 5, a capsule at 8, a wall at 10 that only
-  // a cast for layer 11 meets, and a slope at 12.
+  // Objects along the z axis: a pane at 2, a ladder's trigger at 3, a ball at 5, a capsule at 8, a wall at 10
+  // that is only hit by casts for layer 11, and a slope at 12.
   CastsTest() {
     Place("Pane", {0, 0, 2}).Add<BoxCollider>().size = {2, 2, 0.1f};
     auto& ladder = Place("Ladder", {0, 0, 3}).Add<BoxCollider>();
@@ -81,7 +81,7 @@ TEST_F(CastsTest, ARayThatAllButFollowsABoxsSideMissesIt) {
   EXPECT_TRUE(RayHit(box, {0, 4.5f, 0}, {0, -2e-40f, 1}, 100));
 }
 
-// As somebody is pushed whom a platform has caught.
+// A player inside a moving platform is pushed out like this.
 TEST_F(CastsTest, OutOfABoxLeadsTheShortestWay) {
   struct Case {
     Segment line;
@@ -118,7 +118,7 @@ TEST_F(CastsTest, TheNearestHitOfARay) {
     Vec3 from, direction;
     float length;
     CastFilter filter;
-    const char* met;  // none: nothing
+    const char* met;  // null: nothing is hit
     float distance = 0;
     Vec3 normal{0, 0, -1};
   };
@@ -167,7 +167,8 @@ TEST_F(CastsTest, TheNearestHitIsTheFirstOfAll) {
     return Vec3{dice.Between(-within, within), dice.Between(-within, within), dice.Between(-within, within)};
   };
   for (int i = 0; i < 200; ++i) {
-    SceneObject& thing = Place("Thing", glm::round(somewhere(10)));  // many begin at the same distance
+    // Rounded, so that many objects are hit at the same distance.
+    SceneObject& thing = Place("Thing", glm::round(somewhere(10)));
     if (i % 4 == 0) thing.Add<RigidBody>().kinematic = true;
     thing.Add<BoxCollider>().size = glm::round(somewhere(2)) + 3.0f;
   }
@@ -226,7 +227,7 @@ TEST_F(CastsTest, ACastSeesThePosesOfThisMoment) {
   EXPECT_EQ(head->object, &figure.Bone("Head"));
   EXPECT_EQ(head->body, figure.Bone("Head").Get<RigidBody>());
 
-  figure.Bone("Chest").Turn({0, 0, 90});  // the head goes with it
+  figure.Bone("Chest").Turn({0, 0, 90});  // this moves the head, too
   EXPECT_FALSE(Physics::Ray(from, kForward, 50));
   figure.Bone("Chest").Turn({0, 0, -90});
   EXPECT_TRUE(Physics::Ray(from, kForward, 50));
@@ -237,7 +238,7 @@ TEST_F(CastsTest, ACastSeesThePosesOfThisMoment) {
   EXPECT_FALSE(Physics::Ray({20, 0.9f, -5}, kForward, 50));
 }
 
-// Nobody looks where they are until something comes near them.
+// The colliders of a group are only updated when something comes close.
 TEST_F(CastsTest, AGroupsPartsAreMetWhereTheyAreByNow) {
   SceneObject &figure = Place("Figure", {20, 0, 0}), &hand = figure.AddChild("Hand");
   figure.Add<ColliderGroup>().reach = 2;
@@ -257,7 +258,7 @@ TEST_F(CastsTest, AGroupsPartsAreMetWhereTheyAreByNow) {
   EXPECT_TRUE(metAt({40, 1, 0}));
 
   body.kinematic = false;
-  Play(1);  // it falls further than the group reaches
+  Play(1);  // falls out of the group's reach
   ASSERT_LT(hand.Position().y, -3);
   EXPECT_TRUE(metAt(hand.Position()));
 

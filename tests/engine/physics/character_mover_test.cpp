@@ -9,16 +9,17 @@
 
 namespace {
 
-constexpr float kPivot = 0.95f;  // of an avatar above the ground; its capsule reaches 0.9 down
+// Height of an avatar's pivot above the ground; its capsule reaches 0.9 m below the pivot.
+constexpr float kPivot = 0.95f;
 
-// Moves as the player does: pressed down in every frame.
+// Moves like a player, who is pressed down in every frame.
 class Runner : public Component {
  public:
   CharacterMover* mover = nullptr;
   Vec3 direction{0, 0, 1};
   float speed = 10;
   bool grounded = false, wasGrounded = false;
-  int framesInTheAir = 0;  // since it first stood
+  int framesInTheAir = 0;  // counted after it has first touched the ground
   float fastest = 0;
 
   void EachFrame() override {
@@ -63,7 +64,8 @@ class MoverTest : public WorldTest {
 
 class MoverCourse : public MoverTest, public testing::WithParamInterface<int> {};
 
-// Along z: a floor of tiles, a ramp up and down, six steps up to a deck, the same down again.
+// A course along z: a floor made of tiles, a ramp up and down, six steps up to a platform, and six down
+// again.
 void BuildCourse() {
   for (int i = -1; i < 40; ++i) AddBlock({0, -0.5f, static_cast<float>(i) + 0.5f}, {8, 1, 1});
   const float slope = 30, length = 4, rise = length * std::sin(glm::radians(slope));
@@ -79,7 +81,8 @@ void BuildCourse() {
 TEST_P(MoverCourse, StaysOnTheGroundAndNeverReadsAboveItsSpeed) {
   BuildCourse();
   Runner& runner = AddRunner({0, kPivot, 1});
-  for (const float yaw : {0.0f, 3.0f, -4.5f}) {  // some directions round up
+  // Rounding makes some of these directions slightly longer than 1.
+  for (const float yaw : {0.0f, 3.0f, -4.5f}) {
     runner.Owner().SetPosition({0, kPivot, 1});
     runner.wasGrounded = false;
     runner.direction = Euler(0, yaw, 0) * kForward;
@@ -88,7 +91,7 @@ TEST_P(MoverCourse, StaysOnTheGroundAndNeverReadsAboveItsSpeed) {
     EXPECT_EQ(runner.framesInTheAir, 0) << "at " << yaw;
     EXPECT_LE(runner.fastest, 10) << "at " << yaw;
     EXPECT_GT(runner.fastest, 9.99f);
-    EXPECT_NEAR(highest, 2.0f + 0.9f, 0.1f);  // the ramp's top
+    EXPECT_NEAR(highest, 2.0f + 0.9f, 0.1f);  // the top of the ramp
     EXPECT_NEAR(runner.Owner().Position().z, 1 + 34 * std::cos(glm::radians(yaw)), 0.7f);
     EXPECT_NEAR(runner.Owner().Position().y, 0.9f, 0.01f);
   }
@@ -126,7 +129,7 @@ TEST_F(MoverTest, ClimbsStepsButNeitherLedgesNorSteepGround) {
   AddBlock({0, -0.5f, 0}, {60, 1, 60});
   struct Case {
     Vec3 at, size, turn;
-    float height;  // of the pivot at the end
+    float height;  // height of the pivot at the end
   };
   const Case cases[] = {
       {{0, 0.14f, 4}, {2, 0.28f, 4}, {0, 0, 0}, 0.28f + 0.9f},
@@ -166,7 +169,7 @@ TEST_F(MoverTest, CrouchesAndStandsUpWithoutLeavingTheGround) {
 
 TEST_F(MoverTest, WalksOutFromUnderARoofThatIsTooLowToStand) {
   AddBlock({0, -0.5f, 0}, {60, 1, 60});
-  AddBlock({0, 2, 0}, {6, 1, 6});  // 1.5 above the ground
+  AddBlock({0, 2, 0}, {6, 1, 6});  // 1.5 m above the ground
   Runner& runner = AddRunner({0, 1, 0});
   runner.speed = 0;
   runner.mover->height = 1.4f;
@@ -183,7 +186,7 @@ TEST_F(MoverTest, WalksOutFromUnderARoofThatIsTooLowToStand) {
   EXPECT_NEAR(runner.Owner().Position().z, 3.39f, 0.01f) << "nobody walks in standing";
 }
 
-// A slope's side and a wall that are just as far apart as he is wide.
+// A slope and a wall, exactly as far apart as the figure is wide.
 TEST_F(MoverTest, WhoIsWedgedStandsAndJumpsOut) {
   AddBlock({0, -0.5f, 0}, {60, 1, 60});
   AddBlock({0.8f, 2.5f, 0}, {0.8f, 5, 20});
@@ -198,7 +201,7 @@ TEST_F(MoverTest, WhoIsWedgedStandsAndJumpsOut) {
   EXPECT_NEAR(runner.Owner().Position().y, height + 1, 0.01f);
 }
 
-// Three crates, one of them on the others: what he slides along leads him back and forth.
+// Three crates, one of them on top of the others. Sliding along them leads back and forth.
 TEST_F(MoverTest, WhoRunsIntoACornerStandsStill) {
   AddBlock({0, -0.5f, 0}, {60, 1, 60});
   AddBlock({-0.6f, 0.5f, 0.94f}, {1, 1, 1}, {0, 12, 0});
@@ -239,8 +242,7 @@ TEST_F(MoverTest, PassesItsOwnHitBoxesAndIgnoredOnes) {
   EXPECT_NEAR(runner.Owner().Position().z, 10, 0.01f);
 }
 
-// Two fighters, or three, come to life at one spawn point, or nearly so. Each gets away, whichever way he
-// runs.
+// Two or three players spawn at almost the same point. Each of them can get away in every direction.
 TEST_F(MoverTest, FiguresThatComeToLifeInOneAnotherComeFree) {
   AddBlock({0, -0.5f, 0}, {100, 1, 100});
   for (const int count : {2, 3}) {
@@ -269,7 +271,7 @@ TEST_F(MoverTest, FiguresThatComeToLifeInOneAnotherComeFree) {
 TEST_F(MoverTest, LeavesWhatItOverlapsButNeverThroughAWall) {
   AddBlock({0, -0.5f, 0}, {60, 1, 60});
   AddBlock({0, 1, 1}, {20, 4, 0.1f});
-  Runner& runner = AddRunner({0, kPivot, 0.8f});  // 0.15 into the wall's near side
+  Runner& runner = AddRunner({0, kPivot, 0.8f});  // 0.15 m inside the near side of the wall
   runner.speed = 0;
   Run(0.1f, 60);
   EXPECT_NEAR(runner.Owner().Position().z, 0.55f, 0.01f);

@@ -53,7 +53,7 @@ TEST_F(PictureTest, ARendererCopiesItsMaterialsOnce) {
   EXPECT_NE(steel->GetColor("_Color"), Color::Red);
   EXPECT_EQ(other.SharedMaterial(), steel);
 
-  one.SetMaterials({own, nullptr});  // as the builder of characters does
+  one.SetMaterials({own, nullptr});  // as when a character's look is built
   EXPECT_EQ(one.OwnMaterials().front(), own);
   other.SetMaterial(own);
   EXPECT_NE(other.OwnMaterial(), own);
@@ -83,7 +83,7 @@ TEST_F(PictureTest, BakingFollowsTheBones) {
   }
 }
 
-// Wrong windings or normals would make a solid look hollow or dark.
+// Otherwise, the solid would look hollow or dark.
 TEST_F(PictureTest, SolidsAreClosedAndFaceOutwards) {
   const auto check = [](const Mesh& mesh, const char* name) {
     float volume = 0;
@@ -109,7 +109,7 @@ TEST_F(PictureTest, SolidsAreClosedAndFaceOutwards) {
 TEST_F(PictureTest, PointsOnTheScreen) {
   Camera& camera = MakeCamera();
   camera.fieldOfView = 90;
-  camera.Owner().SetPose({0, 1, 0}, Euler(0, 90, 0));  // looks along x; z is on its left
+  camera.Owner().SetPose({0, 1, 0}, Euler(0, 90, 0));  // looks along x, so z is at its left
   struct Case {
     Vec3 point, onScreen;
   };
@@ -142,7 +142,8 @@ TEST_F(PictureTest, WhatIsSeenIsToldOnce) {
   Play(0.1f);
   EXPECT_EQ(ofBox.seen + "," + ofSphere.seen, "+-,+-");
 
-  sphere.enabled = false;  // its owner shows what it hides, and has to hear what holds afterwards
+  // The owner makes hidden parts visible meanwhile, and must learn afterwards which are in view.
+  sphere.enabled = false;
   Play(0.1f);
   sphere.enabled = true;
   camera.Owner().SetEulerAngles({0, 0, 0});
@@ -162,7 +163,7 @@ TEST_F(PictureTest, AFilmEndsAlsoWhenItIsMissing) {
   PlayFrame();
   EXPECT_EQ(witness.seen, "e");
 
-  film.clip = "materials.json", film.length = 0.5f;  // a file that is there
+  film.clip = "materials.json", film.length = 0.5f;  // a file that exists
   film.Play();
   Play(0.4f);
   EXPECT_TRUE(film.IsPlaying());

@@ -13,7 +13,7 @@ class LifeTest : public WorldTest {
   }
 };
 
-// Each pass runs over the whole tree, parents first.
+// Each step runs through the whole tree, parents first, before the next step begins.
 TEST_F(LifeTest, WakesAndSleepsPassByPass) {
   SceneObject& page = Create("page");
   page.SetActive(false);
@@ -39,12 +39,12 @@ TEST_F(LifeTest, WakesAndSleepsPassByPass) {
   EXPECT_EQ(Take(), "page disabled\ntile disabled\npage destroyed\ntile destroyed\noff destroyed\n");
 }
 
-// Hooks that change the very tree that is waking.
+// Hooks that change the tree while it is being activated.
 TEST_F(LifeTest, HooksMayChangeTheWakingTree) {
   struct Case {
     const char* what;
-    std::string hook;                                       // of the second of three children
-    std::function<void(SceneObject& page, Recorder&)> act;  // what it does there
+    std::string hook;                                       // which hook of b, the second of three children
+    std::function<void(SceneObject& page, Recorder&)> act;  // what this hook does
     std::string record;
   };
   const std::string before = "page created\na created\nb created\n";
@@ -144,7 +144,8 @@ TEST_F(LifeTest, OneFrameHasItsOrder) {
             "widget motion\nanimation\nlate after\nculling\nlayout\ndrawing\nsending\n");
 }
 
-// The order of enabling decides, and a component that comes back in mid-frame doesn't run twice.
+// Hooks run in the order in which components were enabled. A component that is enabled again during a frame
+// doesn't run twice in it.
 TEST_F(LifeTest, FrameHooksRunInTheOrderOfEnabling) {
   FrameRecorder& a = Create("a").Add<FrameRecorder>();
   FrameRecorder& b = Create("b").Add<FrameRecorder>();
@@ -170,7 +171,8 @@ TEST_F(LifeTest, AnExceptionEndsItsHookAlone) {
   EXPECT_THAT(Take(), testing::HasSubstr("broken frame\nsound frame\nbroken after\n"));
 }
 
-// A destroyed object works on to the end of the frame; then every reference to it is empty at once.
+// A destroyed object keeps working until the end of the frame. Then, all references to it become null at
+// once.
 TEST_F(LifeTest, ReferencesAreFullUntilTheFrameEnds) {
   static Ref<SceneObject> kept;
   SceneObject& monster = Create("monster");
@@ -211,7 +213,7 @@ TEST_F(LifeTest, EndsComeWhenTheyAreDue) {
   Play(0.1f);
   EXPECT_FALSE(bullet);
 
-  // An object may end itself at once in the middle of its own step.
+  // An object may destroy itself immediately, even in its own frame hook.
   FrameRecorder& mine = Create("mine").Add<FrameRecorder>();
   mine.on["frame"] = [&] {
     DestroyNow(&mine.Owner());
@@ -224,7 +226,7 @@ TEST_F(LifeTest, EndsComeWhenTheyAreDue) {
   EXPECT_EQ(Take(), "mine started\nmine step\nmine frame\nmine disabled\nmine destroyed\n");
 }
 
-// A fighter that dies in its own step may still be moved by what the step does next.
+// A fighter destroyed by its own code may still be moved by the rest of that code.
 TEST_F(LifeTest, WhatHasEndedStaysWhereItEnded) {
   SceneObject& squad = Create("squad");
   SceneObject& fighter = Create("fighter");
@@ -259,14 +261,14 @@ TEST_F(LifeTest, FindsActiveObjectsInTreeOrder) {
   EXPECT_EQ(first.FindChild("middle/deep"), &deep.Owner());
   EXPECT_EQ(first.GetAllBelow<Recorder>(true).size(), 3u);
   EXPECT_EQ(FindByName("hidden"), nullptr);
-  KeepAcrossScenes(deep.Owner());  // a warning: it is no root
+  KeepAcrossScenes(deep.Owner());  // only logs a warning, because the object isn't a root
   EXPECT_EQ(deep.Owner().Root().name, "first");
 }
 
 template <int Number>
 struct Piece : std::conditional_t<Number % 3 == 0, Recorder, Component> {};
 
-// Searches remember what they have learnt about a few classes.
+// Searches for a component by class use a cache.
 TEST_F(LifeTest, FindsTheRightComponentsAmongManyClasses) {
   SceneObject& object = Create("object");
   const auto addAll = [&]<int... Numbers>(std::integer_sequence<int, Numbers...>) {

@@ -35,7 +35,7 @@ TEST_F(PoseTest, AnotherParentKeepsThePoseThatIsAsked) {
     EXPECT_TRUE(Near(gun.Position(), one.world));
     EXPECT_TRUE(Near(gun.LocalPosition(), one.local));
   }
-  body.SetParent(&arm);  // a warning: it would hang below itself
+  body.SetParent(&arm);  // only logs a warning, because the object would become its own descendant
   EXPECT_EQ(body.Parent(), nullptr);
 }
 
@@ -55,7 +55,7 @@ TEST_F(PoseTest, WhatIsNotFiniteIsRefused) {
   body.SetPosition({1, 2, 3});
   body.SetPosition({NAN, 0, 0});
   EXPECT_EQ(body.Position(), Vec3(1, 2, 3));
-  for (const float size : {0.0f, 1e-30f, 1e30f, NAN}) {  // each of them finite but the last
+  for (const float size : {0.0f, 1e-30f, 1e30f, NAN}) {  // only the last one isn't a finite number
     body.SetRotation(Quat(size, size, 0, 0));
     EXPECT_EQ(body.Rotation(), kNoTurn) << size;
   }

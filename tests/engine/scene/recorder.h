@@ -1,4 +1,4 @@
-// Components that write down their hooks, so that a test compares one text.
+// Components that record which of their hooks are called, so that a test can compare a single text.
 #pragma once
 
 #include "engine/scene/find.h"
@@ -7,14 +7,14 @@ namespace recorder {
 
 inline std::string record;
 
-// The lines since the last call.
+// Returns the lines recorded since the last call.
 inline std::string Take() {
   return std::exchange(record, {});
 }
 
 }
 
-// Writes "name hook" for each hook of its life. A test hangs what a hook should do into `on`.
+// Records "name hook" for each hook. Tests can add functions to `on` that a hook then runs.
 class Recorder : public Component {
  public:
   std::map<std::string, std::function<void()>> on;
@@ -34,9 +34,9 @@ class Recorder : public Component {
   }
 };
 
-// Writes its frame hooks too.
+// Also records the hooks that run in each frame.
 class FrameRecorder : public Recorder {
- private:  // hooks that a class keeps to itself run as well
+ private:  // private hooks are called, too
   void EachPhysicsStep() override { Note("step"); }
   void EachFrame() override { Note("frame"); }
   void AfterFrame() override { Note("after"); }

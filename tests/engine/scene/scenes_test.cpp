@@ -45,12 +45,12 @@ TEST_F(ScenesTest, TheSceneChangesAtTheFramesEnd) {
   EXPECT_EQ(Take(),
             "match started\nmatch disabled\nmatch destroyed\nmatch > match\nmatch created\nmatch enabled\n");
   EXPECT_EQ(Scenes::Active().load, 3);
-  Scenes::Load("nowhere");  // a warning
+  Scenes::Load("nowhere");  // only logs a warning
   PlayFrame();
   EXPECT_EQ(Scenes::Active().load, 3);
 }
 
-// Whatever hangs somewhere else in the end.
+// The parent of an object may change while the scene is being built.
 TEST_F(ScenesTest, WhatASceneBuildsWakesWhenAllOfItStands) {
   Scenes::Register("yard", [] {
     SceneObject& yard = Create("yard");
@@ -78,7 +78,7 @@ TEST_F(ScenesTest, KeptRootsStayWithAllBelowThem) {
   EXPECT_TRUE(in && in->Active() && !out);
 }
 
-// A service that is there already ends the one that a scene brings along.
+// A singleton that already exists destroys the copy that a scene creates.
 TEST_F(ScenesTest, WhatANewSceneEndsAtOnceIsNeverDrawn) {
   Scenes::Register("twins", [] {
     Create("first").Add<Recorder>();
@@ -90,7 +90,7 @@ TEST_F(ScenesTest, WhatANewSceneEndsAtOnceIsNeverDrawn) {
   EXPECT_THAT(Take(), testing::EndsWith("first disabled\nfirst destroyed\ndrawn\n"));
 }
 
-// What a screen does while its scene ends.
+// Hooks that still use the scene while it is being destroyed.
 TEST_F(ScenesTest, HooksOfAnEndingSceneSeeItWhole) {
   Show("menu");
   Recorder& screen = *Find<Recorder>();
@@ -118,7 +118,8 @@ TEST_F(ScenesTest, HooksOfAnEndingSceneSeeItWhole) {
   EXPECT_TRUE(service && bullet && bullet->Active() && !visitor);
 }
 
-// A service that looks for itself while it is being created finds itself.
+// A service that is searched for while it is being created. The search must find it, instead of creating
+// another one.
 class LonelyService : public Component {
  public:
   static LonelyService& Instance() {

@@ -25,7 +25,7 @@ using TunedTemplate = WorldTest;
 SceneObject& BuildRifle(const Json& record) {
   const auto rifle = Template::Register("Rifle", [&](SceneObject& root) {
     root.AddChild("Body").AddChild("Barrel").Add<Barrel>();
-    Instantiate(*Resources::Load<Template>("Shell"), &root);  // one within another
+    Instantiate(*Resources::Load<Template>("Shell"), &root);  // one template inside another
     record.get_to(root.Add<Rifle>());
   });
   return Instantiate(*rifle);

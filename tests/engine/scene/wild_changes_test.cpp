@@ -1,5 +1,5 @@
-// Random changes to the scene's tree, most of them from within hooks and routines. The address sanitizer sees
-// what reads freed memory; the test itself looks whether the tree still holds together.
+// Makes random changes to the scene's tree, most of them from hooks and routines. The address sanitizer
+// detects access to freed memory, and the test checks that the tree is still consistent.
 #include "engine/base/random.h"
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int kDeepest = 3;  // changes from within the hooks of changes
+constexpr int kDeepest = 3;  // how deeply changes may be nested
 constexpr int kMostKnown = 200;
 
 Random dice{1};
@@ -47,7 +47,7 @@ class Wild : public Component {
     ++depth;
     for (int i = dice.Between(1, 3); i > 0; --i) ChangeSomething();
     --depth;
-    ++changes_;  // its own memory must have outlived what it did
+    ++changes_;  // this must still be valid memory, whatever the changes have destroyed
   }
   int changes_ = 0;
 };
@@ -57,7 +57,7 @@ void AddWild(SceneObject& object) {
   object.Add<Wild>();
 }
 
-// Acts on `one` several times, so also after it has ended.
+// Changes `one` several times, even if it has been destroyed meanwhile.
 void Change(SceneObject& one, SceneObject* other) {
   static const Template pair([](SceneObject& root) {
     AddWild(root);
@@ -121,7 +121,7 @@ TEST_F(WildChangesTest, LeaveTheTreeWhole) {
       ExpectWhole(PersistentRoots(), nullptr);
     }
   }
-  depth = kDeepest;  // quiet now
+  depth = kDeepest;  // prevents further changes
   for (const auto* roots : {&SceneRoots(), &PersistentRoots()}) {
     for (SceneObject* root : std::vector(*roots)) DestroyNow(root);
   }

@@ -43,7 +43,8 @@ TEST(Rsa, KeysOpenTheirOwnTextsAlone) {
   EXPECT_EQ(Rsa::Decrypt(keys.privateKey, *encrypted), "player token");
   EXPECT_NE(Rsa::Decrypt(others.privateKey, *encrypted), "player token");
 
-  EXPECT_FALSE(Rsa::Encrypt(keys.publicKey, std::string(118, 'x')));  // 117 bytes fit into 1024 bits
+  // With a key of 1024 bits, the limit is 117 bytes.
+  EXPECT_FALSE(Rsa::Encrypt(keys.publicKey, std::string(118, 'x')));
   EXPECT_FALSE(Rsa::Encrypt("5e0a3c1e-0000-0000-0000-000000000000", "x"));
   EXPECT_FALSE(Rsa::Encrypt(keys.privateKey, "x"));
   EXPECT_FALSE(Rsa::Decrypt(keys.publicKey, *encrypted));

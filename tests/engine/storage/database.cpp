@@ -81,7 +81,7 @@ TEST_F(DatabaseTest, AnOlderTableGetsTheColumnsThatHaveBeenAddedSince) {
 }
 
 TEST_F(DatabaseTest, ATableThatCantBeHadIsRefused) {
-  // Values are written by their places.
+  // Columns are written by position, so their order matters.
   EXPECT_THROW(
       data.Tables("CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY, nick TEXT, name TEXT)"),
       DatabaseError);
@@ -111,7 +111,7 @@ class DatabaseCopyTest : public testing::Test {
     return rows.Next() ? rows.Int(0) : -1;
   }
 
-  static int RootOf(const std::string& name, Database& data) {  // the number of its first page
+  static int RootOf(const std::string& name, Database& data) {  // the number of its first page in the file
     auto rows = data.Read("SELECT rootpage FROM sqlite_master WHERE name = ?", name);
     return rows.Next() ? rows.Int(0) : -1;
   }
@@ -127,7 +127,7 @@ TEST_F(DatabaseCopyTest, TakesThePlaceOfADamagedEmptyOrLostFile) {
     data.Script("CREATE TABLE account (golds)");
     data.Run("INSERT INTO account VALUES (?)", 700);
     data.KeepCopy();
-    data.Run("UPDATE account SET golds = ?", 900);  // the end copies once more
+    data.Run("UPDATE account SET golds = ?", 900);  // closing the database copies it once more
   }
   for (const auto& left : std::vector<std::optional<std::string>>{std::string(5000, 'x'), "", {}}) {
     SCOPED_TRACE(left ? left->substr(0, 1) : "gone");
@@ -139,7 +139,7 @@ TEST_F(DatabaseCopyTest, TakesThePlaceOfADamagedEmptyOrLostFile) {
   }
 }
 
-// While it is open somebody tidies up, or brings an older state back, and only then ends the program.
+// While the program runs, its owner deletes files or restores an old version of them. Then the program ends.
 TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
   constexpr auto kOver = std::filesystem::copy_options::overwrite_existing;
   const Files::Path older = folder / "older.db";
@@ -188,7 +188,7 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
   }
 }
 
-// A page is as it was before its last change: the disk has lost that.
+// The disk has lost a page's last change: the page has its previous contents.
 TEST_F(DatabaseCopyTest, ASpoiltPageEndsTheUseOfAFileAndNoCopyHasIt) {
   for (const char* spoilt : {"account", "by_golds"}) {
     SCOPED_TRACE(spoilt);
@@ -218,7 +218,7 @@ TEST_F(DatabaseCopyTest, ASpoiltPageEndsTheUseOfAFileAndNoCopyHasIt) {
   }
 }
 
-// A former version took both for sound, and was killed some time after it had made the copy.
+// An older version didn't notice the damage, and was killed some time after making the copy.
 TEST_F(DatabaseCopyTest, AnIndexThatIsSpoiltInBothIsMadeAnew) {
   const Files::Path copy = file.string() + ".copy";
   std::string page;
@@ -245,7 +245,7 @@ TEST_F(DatabaseCopyTest, AnIndexThatIsSpoiltInBothIsMadeAnew) {
   EXPECT_FALSE(Files::Exists(file.string() + ".damaged-1"));
 }
 
-// Its owner may still save some of it.
+// The damaged file is kept, because its owner may be able to save a part of the data.
 TEST_F(DatabaseCopyTest, AFileBeyondMendingIsKeptAsItWas) {
   std::streamoff place = 0;
   {
@@ -261,7 +261,7 @@ TEST_F(DatabaseCopyTest, AFileBeyondMendingIsKeptAsItWas) {
   EXPECT_TRUE(Files::Read(file.string() + ".damaged-1") == damaged);
 }
 
-// Nobody has changed anything since the last copy.
+// Nothing has changed since the last copy.
 TEST_F(DatabaseCopyTest, OutlivesASlipInAQuietHour) {
   const Files::Path older = folder / "older.db", oldest = folder / "oldest.db";
   const auto open = [this](const std::function<void()>& slip) {
@@ -300,7 +300,7 @@ TEST_F(DatabaseCopyTest, AKilledProgramLeavesNothingThatChangesAnOlderState) {
   EXPECT_EQ(Golds(next), 500);
 }
 
-// Such as a shell in which the owner of a server looks something up.
+// For example, the owner of a server looks something up in a database shell.
 TEST_F(DatabaseCopyTest, AnotherProgramMayReadAndWriteTheFile) {
   Database data(file);
   data.Script("CREATE TABLE account (golds)");
@@ -314,14 +314,14 @@ TEST_F(DatabaseCopyTest, AnotherProgramMayReadAndWriteTheFile) {
     const auto begun = std::chrono::steady_clock::now();
     data.Settle();
     EXPECT_LT(std::chrono::steady_clock::now() - begun,
-              std::chrono::seconds(2));  // nobody could write meanwhile
+              std::chrono::seconds(2));  // Settle keeps others from writing, so it mustn't wait long
   }
-  other.Script("PRAGMA wal_checkpoint(PASSIVE)");  // as larger changes bring about
+  other.Script("PRAGMA wal_checkpoint(PASSIVE)");  // large changes cause this, too
   data.Settle();
   EXPECT_FALSE(data.IsLost());
 }
 
-// It still takes the changes, but the file can't grow.
+// Changes are still accepted, but the file can't grow.
 TEST_F(DatabaseCopyTest, AFullDiskLosesNothing) {
   {
     Database data(file);

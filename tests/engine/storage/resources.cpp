@@ -58,7 +58,7 @@ TEST(Picture, PngThereAndBack) {
   EXPECT_EQ(read->Height(), 2);
   EXPECT_EQ(read->Pixels(), drawn.Pixels());
 
-  for (std::size_t size = 0; size < png.size() - 12; ++size) {  // the last 12 bytes only say that it ends
+  for (std::size_t size = 0; size < png.size() - 12; ++size) {  // the last 12 bytes only mark the end
     EXPECT_FALSE(Texture::FromPng(png.substr(0, size), "cut")) << size;
   }
   EXPECT_FALSE(Texture::FromPng("<html>no picture</html>", "page"));

@@ -10,7 +10,7 @@ class Walker : public Component {
  public:
   std::string steps;
 
-  // Notes the frame in which the wait is over.
+  // Records the frame in which the wait ends.
   template <class Make>
   Routine WaitOnce(Make make) {
     auto wait = make();
@@ -60,7 +60,7 @@ class RoutineTest : public WorldTest {
   Walker& walker = Create("walker").Add<Walker>();
 };
 
-// How many frames of 0.02 s each wait takes.
+// How many frames of 0.02 s each kind of wait takes.
 TEST_F(RoutineTest, WaitsTakeTheirFrames) {
   struct Case {
     const char* what;
@@ -131,7 +131,7 @@ TEST_F(RoutineTest, EndsWithWhatItBelongsTo) {
     Walker& owner = Create("owner").Add<Walker>();
     Walker& other = Create("other").Add<Walker>();
     std::string steps;
-    // The memory of an ended component is gone after the frame, so what the steps say is kept outside.
+    // `other` may be destroyed, so copy its text.
     const auto note = [&] { steps = other.steps; };
     owner.StartRoutine(other.Count(3));
     note();

@@ -30,7 +30,8 @@ TEST_F(TimeTest, PhysicsStepsKeepTheirLengthWhateverTheFrames) {
                                            {1, 0.05f, 20, 50, 0.05f},
                                            {1, 0.005f, 200, 50, 0.005f},
                                            {0.5f, 0.02f, 50, 25, 0.01f},
-                                           {1, 10, 1, 12, 0.25f},  // a long load causes no burst
+                                           // A long loading time must not cause a burst of steps.
+                                           {1, 10, 1, 12, 0.25f},
                                            {0, 0.02f, 50, 0, 0}}) {
     SCOPED_TRACE(one.frame);
     Time::SetScale(one.scale);

@@ -56,7 +56,8 @@ TEST_F(TimersTest, ARestartedTimerFiresOnce) {
   Play(0.08f);
   EXPECT_EQ(ticker.ticks, 0);
   ticker.onTick = [&] {
-    if (ticker.ticks < 3) ticker.StartTimer("tick", 0.1f, 0.02f, &Ticker::Tick);  // from inside its own call
+    // Called by the timer itself.
+    if (ticker.ticks < 3) ticker.StartTimer("tick", 0.1f, 0.02f, &Ticker::Tick);
     if (ticker.ticks == 4) ticker.StopTimer("tick");
   };
   Play(1);

@@ -12,7 +12,8 @@ class NotesVariable : public SharedVariableOf<std::shared_ptr<Notes>> {};
 enum class Mood { Calm, Angry };
 class MoodVariable : public SharedVariableOf<Mood> {};
 
-// Writes a letter when it is set up, started and ticked, and gives the results named one after the other.
+// Writes its letter and "0" when it is set up, "1" when it starts, and the letter alone in each tick. Returns
+// the given results in turn.
 class Note : public Action {
  public:
   FIELDS(Note, notes, letter, results)
@@ -36,7 +37,7 @@ class Note : public Action {
 std::function<void()> sideEffect;
 int routineSteps = 0;
 
-// Calls the side effect, and starts a routine that would go on for ever.
+// Calls the side effect, and starts a routine that would never end.
 class Strike : public Action {
  protected:
   void WhenStarted() override { StartRoutine(Count()); }
@@ -69,7 +70,7 @@ class TreeTest : public WorldTest {
                                 "a test's tree");
     return Create("Tree").Add<Tree>(TreeFile(*file));
   }
-  // What the tree's tasks have written in each of the frames.
+  // Returns what the tree's tasks have written in each frame.
   std::string Record(Tree& tree, int frames) {
     const auto notes = std::make_shared<Notes>();
     EXPECT_TRUE(tree.SetVariableValue("Notes", notes));
@@ -92,9 +93,10 @@ TEST_F(TreeTest, LeadsThroughItsTasks) {
     std::string root, record;
   };
   for (const Case& one : {
-           Case{note("a", "F"), "a0 a1 a | a1 a | "},  // a finished root starts again
+           Case{note("a", "F"), "a0 a1 a | a1 a | "},  // the tree starts again when its root has finished
            Case{parent("Sequence", note("a", "S") + "," + note("b", "RS") + "," + note("c", "F")),
-                "a0 b0 c0 a1 a b1 b | b c1 c | "},  // what runs is ticked directly
+                // A running task continues without starting its parents again.
+                "a0 b0 c0 a1 a b1 b | b c1 c | "},
            Case{parent("Selector", note("a", "F") + "," + note("b", "S") + "," + note("c", "S")),
                 "a0 b0 c0 a1 a b1 b | a1 a b1 b | "},
            Case{parent("Selector", parent("Invert", note("a", "S")) + "," + note("b", "S")),
@@ -146,7 +148,7 @@ TEST_F(TreeTest, ATaskMayEndItsNeighbourAndItselfWhileAThirdTreeIsHandedOut) {
   sideEffect = [&] {
     DestroyNow(&neighbour.Owner());
     killer.Owner().SetActive(false);
-    killer.Owner().SetActive(true);  // its pool gives it to the next unit at once
+    killer.Owner().SetActive(true);  // the pool gives it to the next unit immediately
     pooled.Owner().SetActive(true);
   };
   Play(0.02f);

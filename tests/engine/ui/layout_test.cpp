@@ -46,7 +46,7 @@ TEST_F(LayoutTest, TheCanvasCountsInItsReferenceSize) {
   EXPECT_NEAR(panel.Rect().width, 1920 / canvas.Scale(), 0.01f);
   canvas.SetReference({960, 640}, 0);
   EXPECT_NEAR(panel.Rect().width, 960, 0.01f);
-  canvas.SetReference({960, 640});  // by height here, since the screen is wider
+  canvas.SetReference({960, 640});  // by height, because the screen is wider than that
   EXPECT_NEAR(panel.Rect().height, 640, 0.01f);
   canvas.SetReference({960, 360});
   EXPECT_NEAR(panel.Rect().width, 960, 0.01f);
@@ -121,7 +121,7 @@ TEST_F(LayoutTest, PositionsOfALongList) {
   const auto fill = [](ScrollView& view, Vec2 tileSize) {
     for (int i = 0; i < 10; ++i) PlaceOf(view.content->AddChild("tile")) = {Anchor::Center, {0, 0}, tileSize};
     PlayFrame();
-    return view.content->Children()[3];  // the one from 300 to 400
+    return view.content->Children()[3];  // this tile is between 300 and 400
   };
   ScrollView& tall = canvas.Child<ScrollView>("tall");
   tall.place = {Anchor::TopLeft, {0, 0}, {100, 400}};
@@ -132,7 +132,7 @@ TEST_F(LayoutTest, PositionsOfALongList) {
   EXPECT_EQ(PlaceOf(*tall.content).size.y, 600);
   tall.SetVerticalPosition(0.54f);
   EXPECT_NEAR(tall.VerticalPosition(), 0.54f, 1e-5f);
-  // 24 units above the tile are the view's upper edge.
+  // The view's top edge is 24 units above the tile.
   EXPECT_NEAR(ScreenRectOf(*tile).Max().y, tall.ScreenRect().Max().y - 24, 0.01f);
 
   ScrollView& wide = canvas.Child<ScrollView>("wide");
@@ -153,7 +153,7 @@ TEST_F(LayoutTest, AListTellsOfMovesAndOfItsSize) {
   list.OnChanged.Add([&](Ref<ScrollView> view) { told.push_back(view->HorizontalPosition()); });
   for (int i = 0; i < 3; ++i) PlaceOf(list.content->AddChild("tile")) = {Anchor::Center, {0, 0}, {100, 100}};
   PlayFrame();
-  list.SetHorizontalPosition(1);  // all of it fits
+  list.SetHorizontalPosition(1);  // all of it fits, so it can't scroll
   EXPECT_EQ(list.HorizontalPosition(), 0);
   EXPECT_THAT(told, ElementsAre());
 
@@ -164,7 +164,7 @@ TEST_F(LayoutTest, AListTellsOfMovesAndOfItsSize) {
   list.SetHorizontalPosition(1);
   EXPECT_THAT(told, ElementsAre(0, 1));
 
-  // Shorter again: the content comes back to the start.
+  // The content is shorter again, so the view returns to the start.
   list.SetEnabled(true);
   for (int i = 0; i < 3; ++i) Destroy(list.content->Children()[i]);
   PlayFrame();

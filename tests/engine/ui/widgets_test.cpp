@@ -1,4 +1,4 @@
-// Widgets as the player uses them: through the screen.
+// Widgets, used through pointer and keys as players do.
 #include "engine/ui/widgets.h"
 
 #include "engine/scene/find.h"
@@ -44,7 +44,7 @@ TEST_F(WidgetTest, OnlyTheTopmostButtonIsPressed) {
   Tap(below);
   EXPECT_THAT(heard, ElementsAre("aside", "below"));
 
-  // A canvas of higher order covers it too, and its masks cut.
+  // A canvas with a higher order covers it, too, except where its masks cut it off.
   Canvas& popup = Create("Popup").Add<Canvas>();
   popup.order = 5;
   Mask& mask = popup.Child<Mask>("mask");
@@ -72,7 +72,7 @@ TEST_F(WidgetTest, AllWidgetsOfTheObjectHearATap) {
   Button& button = MakeButton("battle", {100, 100});
   Image& face = button.With<Image>();
   face.OnTapped.Add([this](const PointerEvent&) { heard.push_back("click sound"); });
-  button.Child<Image>("icon");  // above the button, and silent
+  button.Child<Image>("icon");  // it covers the button, but has no reaction to taps
   Tap(button);
   EXPECT_THAT(heard, ElementsAre("battle", "click sound"));
 }
@@ -96,7 +96,7 @@ TEST_F(WidgetTest, ATouchTellsAllInOrder) {
   PlayFrame();
   EXPECT_THAT(heard, ElementsAre("enter", "down", "up", "tapped", "leave"));
 
-  // A drag goes on outside, and loses no movement on the way.
+  // A drag continues outside the widget, and no movement is lost.
   heard.clear();
   Drag(area, {300, 40});
   EXPECT_THAT(heard,
@@ -122,7 +122,8 @@ TEST_F(WidgetTest, TheMouseHoversAndMayClickBetweenTwoFrames) {
 }
 
 TEST_F(WidgetTest, ADragBeginsWhereTheMouseWasPressed) {
-  Screen::SetSize({3840, 2160});  // there, too, whoever aims with it needn't go far first
+  // On a large screen, too, a drag must start after a short movement.
+  Screen::SetSize({3840, 2160});
   Widget& area = Make<Widget>("area", {Anchor::BottomLeft, {100, 100}, {400, 400}});
   Vec2 moved{0};
   bool wasDragged = true;
@@ -130,7 +131,7 @@ TEST_F(WidgetTest, ADragBeginsWhereTheMouseWasPressed) {
   area.OnTapped.Add([&](const PointerEvent& told) { wasDragged = told.wasDragged; });
   Input::FeedPointer({220, 300});
   PlayFrame();
-  Input::FeedPointer({300, 300});  // it is still on its way as he presses
+  Input::FeedPointer({300, 300});  // the mouse is still moving when it is pressed
   Input::FeedKey(Key::MouseLeft, true);
   PlayFrame();
   Input::FeedPointer({315, 300});
@@ -201,7 +202,7 @@ TEST_F(WidgetTest, WhatTheMouseHoldsAsAMatchBeginsIsLetGo) {
   hold(true, true);
   EXPECT_THAT(heard, ElementsAre("up"));
   hold(false, true);
-  hold(true, true);  // he fires as the page comes back
+  hold(true, true);  // the player fires while the page appears again
   hold(true, false);
   Input::FeedPointer({200, 150});
   PlayFrame();
@@ -240,7 +241,7 @@ TEST_F(WidgetTest, AButtonDraggedInsideAListScrollsIt) {
   Drag(*first, {0, 60});
   EXPECT_THAT(heard, ElementsAre());
   EXPECT_LT(list.VerticalPosition(), 0.95f);
-  EXPECT_GT(list.velocity.y, 0);  // it glides on
+  EXPECT_GT(list.velocity.y, 0);  // the list continues to scroll
   const float released = list.VerticalPosition();
   Play(10);
   EXPECT_LT(list.VerticalPosition(), released);
@@ -250,7 +251,7 @@ TEST_F(WidgetTest, AButtonDraggedInsideAListScrollsIt) {
   Tap(*first);
   EXPECT_THAT(heard, ElementsAre("0"));
   Screen::SetSize({3840, 2160});
-  Drag(*first, {0, 20});  // not two millimetres on a fine screen: he only taps
+  Drag(*first, {0, 20});  // less than 2 mm on such a screen, so it still counts as a tap
   EXPECT_THAT(heard, ElementsAre("0", "0"));
 }
 
@@ -270,7 +271,7 @@ TEST_F(WidgetTest, AFlickTurnsOnePage) {
   EXPECT_EQ(strip.CurrentIndex(), 0);
   Play(2);
 
-  // So does the wheel, on a slow machine, too.
+  // The wheel turns one page at a time, too, even on a slow machine.
   Input::FeedPointer(strip.ScreenRect().Centre());
   for (const int page : {1, 2, 3, 2, 1, 0}) {
     const float notch = page > strip.CurrentIndex() ? -1 : 1;
@@ -282,7 +283,7 @@ TEST_F(WidgetTest, AFlickTurnsOnePage) {
     EXPECT_EQ(strip.CurrentIndex(), page);
   }
 
-  // Under a finger that rests it stays where it was drawn to.
+  // While a finger rests on it, the strip stays where it was moved.
   const Vec2 middle = strip.ScreenRect().Centre();
   for (const float way : {0.0f, 60.0f, 150.0f}) {
     Input::FeedTouch(0, true, middle - Vec2(way, 0));
@@ -325,7 +326,7 @@ TEST_F(WidgetTest, AGroupHasOneToggleOn) {
   }
   dots[0]->SetOn(true);
   Tap(*dots[2]);
-  Tap(*dots[2]);  // stays on
+  Tap(*dots[2]);  // it stays on
   dots[2]->SetOn(true);
   EXPECT_THAT(heard, ElementsAre("0 on of 1", "0 off of 1", "2 on of 1"));
   EXPECT_EQ(group.On(), dots[2]);
@@ -358,7 +359,7 @@ TEST_F(WidgetTest, AnEditEndsOrIsCancelled) {
 TEST_F(WidgetTest, TheNearestListenerMayBeAParent) {
   Button& tile = MakeButton("tile", {100, 100});
   Image& badge = tile.Child<Image>("badge");
-  badge.place = {Anchor::TopRight, {60, 60}, {40, 40}};  // sticks out
+  badge.place = {Anchor::TopRight, {60, 60}, {40, 40}};  // partly outside the button
   Tap(badge);
   EXPECT_THAT(heard, ElementsAre("tile"));
 }
@@ -377,7 +378,7 @@ TEST_F(WidgetTest, AFilterRefusesTaps) {
   (void)behind;
 }
 
-// By a gamepad's cross.
+// Steps with a gamepad's directional pad.
 class StepTest : public WidgetTest {
  protected:
   Button& MakeArea(const std::string& name, Rect area) {
@@ -411,10 +412,10 @@ TEST_F(StepTest, WhatARowCarriesComesBeforeTheBarAboveIt) {
   EXPECT_EQ(Step(unblock, kUp), "bar");
 }
 
-// The cross in a friend's card sends him away without a question.
+// In the friends list, the cross in a card's corner removes the friend without asking.
 TEST_F(StepTest, AlongCardsNoneLeadsToTheirCorners) {
   const Button& card = MakeArea("card", {100, 100, 300, 500});
-  MakeArea("cross", {300.01f, 500, 100, 100});  // as some sizes of the screen round it
+  MakeArea("cross", {300.01f, 500, 100, 100});  // on some screens, rounding leaves this gap
   const Button& last = MakeArea("last", {420, 100, 300, 500});
   const Button& lastCross = MakeArea("last cross", {620, 500, 100, 100});
   EXPECT_EQ(Step(card, kRight), "last");
@@ -424,7 +425,7 @@ TEST_F(StepTest, AlongCardsNoneLeadsToTheirCorners) {
   EXPECT_EQ(Step(lastCross, kLeft), "card");
 }
 
-// As on the armour's page, whose figure reaches below the tabs.
+// As on the armour page, where the figure reaches below the tabs.
 TEST_F(StepTest, WhatLiesInACornerIsNoNearerThanWhatLiesBeyond) {
   MakeArea("figure", {232, 24, 496, 444});
   MakeArea("tab", {640, 420, 142, 48});
@@ -451,7 +452,7 @@ TEST_F(StepTest, TheyLeadThroughALongListAndOutOfIt) {
   for (int i = 1; i < 15; ++i) {
     const SceneObject& row = *list.content->Children()[i];
     EXPECT_EQ(step(1), &row) << i;
-    EXPECT_GE(ScreenRectOf(row).y, list.ScreenRect().y - 0.01f);  // all of it
+    EXPECT_GE(ScreenRectOf(row).y, list.ScreenRect().y - 0.01f);  // the whole row is visible
   }
   EXPECT_EQ(step(1), &below.Owner());
   for (int i = 14; i >= 0; --i) EXPECT_EQ(step(-1), list.content->Children()[i]) << i;
