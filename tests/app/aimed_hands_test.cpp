@@ -123,11 +123,12 @@ TEST_F(AimedHandsTest, NothingJumpsWhateverEndsTheAiming) {
     one.begin();
     for (int frame = 0; frame < 60; ++frame) {
       const float now = Camera::Main()->fieldOfView;
-      EXPECT_LT(std::abs(now - width), 5) << "degrees, in frame " << frame;
+      EXPECT_LT(std::abs(now - width), 5) << "the field of view jumps by too many degrees in frame " << frame;
       widest = std::max(widest, now);
       width = now;
       if (avatar) {
-        EXPECT_LT(Distance(raised.LocalPosition(), place), 0.08f) << "metres, in frame " << frame;
+        EXPECT_LT(Distance(raised.LocalPosition(), place), 0.08f)
+            << "the hands jump too far in frame " << frame;
         place = raised.LocalPosition();
       }
       PlayFrame();

@@ -80,7 +80,7 @@ TEST_F(AvatarSyncTest, TheOtherRunsLooksUpJumpsAndIsHeard) {
   EXPECT_EQ(Legs().name, isBob ? "Air" : "Stand");
   const int stepsBefore = steps;
   Play(0.3f);
-  EXPECT_EQ(steps, stepsBefore) << "he steps on air";
+  EXPECT_EQ(steps, stepsBefore) << "a step was heard while the player is in the air";
 }
 
 // The figure stays low whatever else Ann does while crouching. Her own eyes are 0.05 m above the top of her
@@ -169,7 +169,8 @@ TEST_F(AvatarSyncTest, OnABadLineNobodyStuttersOrSlides) {
     uneven += speed < 7 || speed > 13, fastest = std::max(fastest, speed);
     EXPECT_TRUE(isBob || Legs().name == "Forward") << frame;
   }
-  EXPECT_LT(uneven, 40) << "one lost message stops nobody, and two in a row only for a moment";
+  EXPECT_LT(uneven, 40)
+      << "lost messages must hardly disturb the movement: one not at all, two in a row only for a moment";
   EXPECT_LT(fastest, 25);
   if (isBob) Input::FeedKey(Key::W, false);
   Play(0.5f);
@@ -198,7 +199,8 @@ TEST_F(AvatarSyncTest, TeamMatesWalkThroughEachOther) {
       Play(1);
       Input::FeedKey(Key::W, false);
       if (isBob) {
-        EXPECT_EQ(std::abs(own->Position().z) < 0.01f, isFriend) << "he is led round, life " << life;
+        EXPECT_EQ(std::abs(own->Position().z) < 0.01f, isFriend)
+            << "team mates must not block each other, opponents must; life " << life;
       }
       Play(0.2f);
     }

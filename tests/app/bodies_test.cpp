@@ -102,7 +102,7 @@ TEST_F(BodiesTest, TheDeadFallAwayFromTheShotAndDropTheirGun) {
   EXPECT_GT(hips.y, 0);
   EXPECT_LT(gun->Position().y, 0.4f);
   Play(1);
-  EXPECT_LT(Distance(HipsOf(figure), hips), 0.05f) << "it shakes";
+  EXPECT_LT(Distance(HipsOf(figure), hips), 0.05f) << "the body still moves after coming to rest";
   Play(1.1f);
   EXPECT_FALSE(object);
 }

@@ -174,8 +174,9 @@ TEST_F(BotsTest, OnlyTheMastersGameSteersIt) {
   }
   Play(0.5f);
   EXPECT_EQ(HasBrain(), isBob);
-  EXPECT_EQ(enemy.Position(), Vec3(0)) << "whom Ann's game had it look at stays where he is";
-  EXPECT_TRUE(isBob || !Bot()->m_PlayerAnimation->mTarget) << "it looks where Bob's game says";
+  EXPECT_EQ(enemy.Position(), Vec3(0)) << "the enemy whom the bot looked at in Ann's game must not be moved";
+  EXPECT_TRUE(isBob || !Bot()->m_PlayerAnimation->mTarget)
+      << "only Bob's game controls the bot now, so it must have no target in Ann's";
   if (isBob) Rooms::SetMaster(Rooms::FindPlayer(1));
   Play(0.2f);
   EXPECT_EQ(HasBrain(), isAnn);
@@ -194,7 +195,7 @@ TEST_F(BotsTest, TwoAreWeakUntilTheThirdWinInTheCareer) {
   const auto weak = weakAfter(2);
   EXPECT_EQ(weak.size(), 2u);
   for (const auto& bot : kv_GameManager::BotList(match->Bots())) match->RespawnBot(bot);
-  EXPECT_EQ(WeakOnes(), weak) << "who comes back is as good as before";
+  EXPECT_EQ(WeakOnes(), weak) << "a bot that returns must be as weak or strong as before";
 
   Own::Profile()->Tournament.currentTournament = "cup";
   EXPECT_TRUE(weakAfter(0).empty());
@@ -241,7 +242,7 @@ TEST_F(BotsTest, ItsGunIsInItsHandForBoth) {
   const kv_Gun* gun = Bot()->Gun();
   ASSERT_TRUE(gun);
   EXPECT_TRUE(gun->isAIGun && !gun->localPlayer);
-  EXPECT_GT(gun->bulletsLeft, 1) << "the catalogue has set it up";
+  EXPECT_GT(gun->bulletsLeft, 1) << "the bot's gun doesn't have the values of the catalogue";
   EXPECT_EQ(gun->Owner().Parent()->name, "additional_facilities_test_R");
   EXPECT_EQ(Bot()->HeatAnimator()->Owner().GetAllBelow<kv_Gun>().size(), 1u);
   if (isAnn) {
@@ -261,7 +262,8 @@ TEST_F(BotsTest, ItsGunIsInItsHandForBoth) {
   Play(0.3f);
   EXPECT_TRUE(Bot()->m_PlayerAnimation->fire && Bot()->m_PlayerAnimation->readyAttack);
   EXPECT_GT(Length(Bot()->m_PlayerAnimation->velocity), 0.1f);
-  EXPECT_EQ(Bot()->HeatAnimator()->Owner().GetAllBelow<kv_Gun>().size(), 1u) << "none is built twice";
+  EXPECT_EQ(Bot()->HeatAnimator()->Owner().GetAllBelow<kv_Gun>().size(), 1u)
+      << "the bot must have exactly one gun";
 
   // Bob, whose game doesn't control the bot, sees its shots. It can throw grenades although it holds a rifle.
   int seen = 0;
@@ -346,7 +348,8 @@ TEST_F(BotsTest, ItsAttackHurtsAndItsGunOnlyShowsIt) {
     if (isBob) continue;
     EXPECT_GT(gun->nextFireTime, 0);
     const Vec3 way = Normalize(victim->Owner().Position() - gun->crosshairPosition);
-    EXPECT_GT(glm::dot(gun->CrosshairRotation() * kForward, way), 0.99f) << "wherever the master looks";
+    EXPECT_GT(glm::dot(gun->CrosshairRotation() * kForward, way), 0.99f)
+        << "the bot's gun must aim at the victim, wherever the master looks";
     EXPECT_FLOAT_EQ(victim->maxHealth - victim->health, static_cast<float>(hits) * kHarm);
     Destroy(&gun->Owner());
   }

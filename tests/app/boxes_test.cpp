@@ -199,10 +199,12 @@ TEST_F(BoxesTest, BalancesAgreeWithWhatIsShown) {
   Tap(Box(0));
   Play(1);  // the box opens
   EXPECT_GT(Golds(), before[0]);
-  EXPECT_EQ(Page().View().GoldsValue->text, counter) << "nobody has seen them yet";
+  EXPECT_EQ(Page().View().GoldsValue->text, counter)
+      << "the balance must not change before the box shows its contents";
   for (int i = 1; i < 4; ++i) Tap(Box(i));
   Play(1);
-  EXPECT_EQ(Page().View().GoldsValue->text, ToText(Golds())) << "whatever else opens";
+  EXPECT_EQ(Page().View().GoldsValue->text, ToText(Golds()))
+      << "the balance must be up to date once the contents are shown, even if other boxes are opening";
   Play(1);
   const auto after = balances();
   const std::array shown{Box(0).View().RewardCurrency_02_Value, Box(1).View().RewardItemCount,
@@ -301,7 +303,8 @@ TEST_F(BoxesTest, ASilentServiceLetsThePlayerGoHome) {
   EXPECT_TRUE(CanQuit());
   Results().OnBtnQuitClick();
   Play(10);
-  EXPECT_NE(Scenes::Active().name, "MainScene") << "a slow one would still bring what the match has changed";
+  EXPECT_NE(Scenes::Active().name, "MainScene")
+      << "the menu must wait for a slow service, which may still report the match's results";
   Play(5);
   EXPECT_EQ(Scenes::Active().name, "MainScene");
 }

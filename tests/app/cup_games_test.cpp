@@ -29,7 +29,7 @@ class CupGamesTest : public SquadGames {
       if (presses && CanPress(name)) Press(name), presses = false;
       Play(0.5f);
     }
-    EXPECT_FALSE(presses) << name << " doesn't come";
+    EXPECT_FALSE(presses) << name << " can't be pressed in time";
   }
   // Plays a match that ends at once with this score.
   void Score(int points) {

@@ -81,7 +81,8 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
   EXPECT_EQ(board.View().leaderboardItemMe->killsign->tint, Color(1, 0, 0));
   EXPECT_EQ(board.View().leaderboardItemMe->badge->tournamentScore->text, "120");
   EXPECT_EQ(board.View().leaderboardItemMe->nickname->text, Rooms::LocalPlayer()->nickname);
-  EXPECT_THAT(Find<TournamentCountdown>()->Get<Text>()->text, testing::StartsWith("02:")) << "days left";
+  EXPECT_THAT(Find<TournamentCountdown>()->Get<Text>()->text, testing::StartsWith("02:"))
+      << "the tournament must still run for two days";
   Choose("btnBack");
   EXPECT_EQ(Find<TournamentRewardsSwitch>()->rank->text, "1-3");
 

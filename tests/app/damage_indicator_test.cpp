@@ -85,7 +85,8 @@ TEST_F(HitMarksTest, NobodyTurnsToTheAttackerOfHisLastLife) {
   EXPECT_TRUE(red.Active());
   Hit(1000, {0, 1, 9});
   Play(5.5f);
-  EXPECT_FALSE(red.Active()) << "he sees who killed him";
+  EXPECT_FALSE(red.Active())
+      << "the red effect must end with the player's death, so that the killer can be seen";
   ComeToLife();
   EXPECT_FALSE(controls.CanRotateToAttacker());
   avatar->SetPosition({5, 0.9f, 5});

@@ -56,7 +56,7 @@ TEST_F(DeathTest, TheKillerIsSeenUntilTheNextLife) {
   const auto& plate = With<CanvasGroup>(View().Panels->Owner());
   Menu()->ResultsPanel->ShowPopupResults();
   Play(0.1f);
-  EXPECT_EQ(plate.opacity, isAnn) << "the table would lie on it";
+  EXPECT_EQ(plate.opacity, isAnn) << "the card must be hidden while the table of players covers it";
   Menu()->ResultsPanel->HidePopupResults();
   Play(2.4f);
   EXPECT_EQ(plate.opacity, 1);
@@ -83,7 +83,7 @@ TEST_F(DeathTest, WhoDefeatsEnemiesHearsItEvenIfHeDiesWithThem) {
     Strike(*Manager().Bots().front());
   }
   Play(0.06f);
-  EXPECT_EQ(heard(), isAnn ? 1 : 0) << "two at once are as loud as one";
+  EXPECT_EQ(heard(), isAnn ? 1 : 0) << "two hits at the same time must play one sound";
   const auto kills = std::ranges::max(Own::Profile()->Weapons, {}, &WeaponState::KillsNumber);
   EXPECT_EQ(kills->KillsNumber, isAnn ? 2 : 0);
   Play(0.5f);
@@ -154,7 +154,7 @@ TEST_F(DeathTest, WhoDiesBeforeAWallSeesHimselfFromOutsideAndAfar) {
   }
   Play(0.06f);
   if (isBob) {
-    EXPECT_GT(Eye().y, eyes.y + 0.3f) << "his head is there by now";
+    EXPECT_GT(Eye().y, eyes.y + 0.3f) << "the camera must be above the player's head, which is visible now";
   }
   Play(0.9f);
   if (isBob) {

@@ -175,7 +175,8 @@ TEST_P(DoubleClickTest, APriceIsDeafUntilItCanBeReadAndTheWayBackIsNot) {
   const Vec2 yes = ScreenRectOf(Panel::Top()->buttons[0]->Owner()).Centre();
   for (const Vec2 answer : {yes, ScreenRectOf(Panel::Top()->buttons[1]->Owner()).Centre()}) TapAt(answer);
   Play(0.5f);
-  ASSERT_TRUE(Panel::Top()) << "he hasn't read yet what it asks";
+  ASSERT_TRUE(Panel::Top())
+      << "the answer must be ignored until the player has had time to read the question";
   const int before = Balance("GD");
   TapAt(yes);
   Play(3);

@@ -84,7 +84,7 @@ TEST_F(DressingTest, WhoHasTurnedRoundFacesThePlayerOnTheNextPage) {
     EXPECT_GT(std::abs(figure.EulerAngles().y - ahead), 10) << slot;
     Tap(*FindByName("btnBack"));
     Play(0.3f);
-    EXPECT_NEAR(figure.EulerAngles().y, ahead, 0.01f) << "after " << slot;
+    EXPECT_NEAR(figure.EulerAngles().y, ahead, 0.01f) << "the figure must look ahead again after " << slot;
   }
 }
 
@@ -95,7 +95,8 @@ TEST_F(DressingTest, OnlyWhatIsChosenGetsIntoTheProfile) {
   Play(0.1f);
   for (const auto& row : Find<EquipmentCustomizationController>()->View().items.Shown()) {
     row->Get<ToggleButton>()->OnToggleButtonClick.Raise(true, nullptr);
-    EXPECT_EQ(JsonText(Loadout()), before) << "only looked at: " << row->DataItem->Uid;
+    EXPECT_EQ(JsonText(Loadout()), before)
+        << "trying something on must not change the loadout: " << row->DataItem->Uid;
   }
   Tap(*FindByName("btnBack"));
   Play(0.3f);
@@ -293,7 +294,7 @@ TEST_F(DressingTest, WhoBuysMoneyForSomethingStillSeesItOnHim) {
          [](const auto& row) { return row->DataItem->UniverseIcon.ends_with("corran_vs_gravemoor"); });
   tryOn(view.items.Shown(), "Character_13");  // this character has other weapons
   MenuPages::Of(view)->Back();
-  EXPECT_EQ(Shown(), own) << "from the first picture on";
+  EXPECT_EQ(Shown(), own) << "the figure must be dressed correctly from the first frame";
 }
 
 TEST_F(DressingTest, ASkinThatIsOnlyLookedAtLeavesTheNextPieceAlone) {
@@ -375,7 +376,8 @@ TEST_F(DressingTest, ChosenArmourIsSeenByOthers) {
   Play(1);
   Reload();
   EXPECT_EQ(Loadout().ArmorSet.Get("BodyArmor"), piece);
-  EXPECT_THAT(Loadout().CustomizationSet, HasSubstr(piece)) << "the look that travels";
+  EXPECT_THAT(Loadout().CustomizationSet, HasSubstr(piece))
+      << "the piece is missing from the look that is sent to other players";
 }
 
 }

@@ -125,7 +125,7 @@ TEST_F(EquipmentPanelsTest, AVideoCountsForTheThingWhoseButtonAskedForIt) {
   EXPECT_NEAR(State(kRanger).Timestamp, In(3600 - 40 - 60 * minutes), 5);
   EXPECT_NEAR(State(kLongbarrel).Timestamp, In(3600 - 40), 5);
   Show(kRanger);
-  EXPECT_FALSE(FindByName("btnVideo")) << "once for each level";
+  EXPECT_FALSE(FindByName("btnVideo")) << "the video must be offered only once per level";
 }
 
 TEST_F(EquipmentPanelsTest, GoldsFinishAnUpgradeAlsoAfterThePageWasLeft) {
@@ -180,7 +180,8 @@ class SkinsTest : public EquipmentPanelsTest {
 TEST_F(SkinsTest, WhatIsOnlyLookedAtComesOffAgain) {
   Tap(Tile("Flames"));
   EXPECT_EQ(OnGun(), "flames");
-  EXPECT_EQ(AnalyticsManager::Instance()->CheckGunSkinCount(), 1) << "the tenth look brings an offer";
+  EXPECT_EQ(AnalyticsManager::Instance()->CheckGunSkinCount(), 1)
+      << "looks at skins must be counted, because the tenth one brings an offer";
   panel.valuesTab.Click();
   EXPECT_EQ(OnGun(), "default");
   EXPECT_EQ(State(kRanger).SkinUid, "");
@@ -199,7 +200,8 @@ TEST_F(SkinsTest, ABoughtOneIsPutOnWhileItIsLookedAt) {
   FindByName("btnUnlock")->Get<Button>()->Click();
   Tile("Default").Get<ToggleButton>()->Toggle();  // before the service has answered
   Play(0.5f);
-  EXPECT_THAT(State(kRanger).SkinUid, testing::EndsWith("Flames")) << "he looks at another one by now";
+  EXPECT_THAT(State(kRanger).SkinUid, testing::EndsWith("Flames"))
+      << "the new skin must not be applied, because the player has selected another one meanwhile";
   Tap(Tile("Camo"));
   Tap(*FindByName("btnApply"));
   Reload();

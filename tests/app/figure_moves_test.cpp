@@ -50,7 +50,7 @@ TEST_F(FigureMovesTest, StepsWhereItGoes) {
     avatar->SetRotation(Euler(0, 300.0f + 5 * static_cast<float>(frame), 0));
     PlayFrame();
   }
-  EXPECT_NE(Legs().name, "Stand") << "it turns without a step";
+  EXPECT_NE(Legs().name, "Stand") << "the figure turns without moving its feet";
   driver->SetGrounded(false);
   Play(0.5f);
   EXPECT_EQ(Legs().name, "Air");

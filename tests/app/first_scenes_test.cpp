@@ -27,7 +27,7 @@ TEST_F(FirstScenesTest, TheFirstScreenLeadsToTheMenu) {
   Scenes::Load(0);
   while (!way.ends_with("MainScene ") && Time::Now() < 5) PlayFrame();
   EXPECT_EQ(way, "SplashScenes MainScene ");
-  EXPECT_TRUE(Find<Loading>()) << "covers the menu from its first picture on";
+  EXPECT_TRUE(Find<Loading>()) << "the loading screen must cover the menu from the first frame";
   PlayFrame();
   EXPECT_TRUE(PopupManager::Instance()->GetRegisteredPopup<PopupPending>());
 }

@@ -17,7 +17,7 @@ class GearGamepadTest : public WithGamepad<OnPage> {
     const auto rows = FindAll<Row>();
     const auto row = std::ranges::find_if(rows, [&](const Row* one) { return isWanted(*one); });
     ASSERT_NE(row, rows.end());
-    ASSERT_TRUE(GoTo((*row)->Owner())) << "can't be reached";
+    ASSERT_TRUE(GoTo((*row)->Owner())) << "the row can't be reached with the gamepad";
     Press(SDL_CONTROLLER_BUTTON_A);
   }
 };
@@ -34,7 +34,8 @@ TEST_F(GearGamepadTest, ItBuildsARifleTakesItAlongAndBuysAHairstyle) {
   EXPECT_EQ(Loadout().PrimaryWeaponID, kLongbarrel);
   const auto last = FindAll<WeaponItem>().back();
   ChooseRow<WeaponItem>([&](const auto& row) { return &row == last; });
-  EXPECT_EQ(Find<EquipmentWeaponController>()->infoPanel->Shown(), last->DataItem()) << "far down the list";
+  EXPECT_EQ(Find<EquipmentWeaponController>()->infoPanel->Shown(), last->DataItem())
+      << "the panel must show the last row of the list";
 
   Press(SDL_CONTROLLER_BUTTON_B);
   Choose("btnCustomization");

@@ -133,7 +133,7 @@ TEST_F(OddProfileTest, EveryPageOpensAndStoresNothingOfItsOwn) {
       row->Get<ToggleButton>()->Toggle();
       PlayFrame();
     }
-    EXPECT_TRUE(PageNamed(page).GetBelow<ToggleButton>()) << "nothing is shown";
+    EXPECT_TRUE(PageNamed(page).GetBelow<ToggleButton>()) << "the page is empty";
     PageNamed(page).SetActive(false);
   }
   EXPECT_EQ(Stored(), before);
@@ -156,7 +156,8 @@ class VisitsTest : public OnPage, public testing::WithParamInterface<const char*
 };
 
 TEST_P(VisitsTest, LeaveNothingBehind) {
-  if (!__sanitizer_get_current_allocated_bytes) GTEST_SKIP() << "only the sanitizer counts what is held";
+  if (!__sanitizer_get_current_allocated_bytes)
+    GTEST_SKIP() << "needs the address sanitizer, which counts allocated memory";
   Visit(15);
   const std::size_t before = __sanitizer_get_current_allocated_bytes();
   Visit(30);

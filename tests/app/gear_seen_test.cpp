@@ -93,7 +93,7 @@ TEST_F(GearSeenTest, InTheNextMatch) {
     isDusty = WearsMaterial(*ann, "_skin_desert");
   }
   if (isAnn) return;
-  ASSERT_TRUE(look) << "Ann isn't seen";
+  ASSERT_TRUE(look) << "Bob's game didn't receive Ann's look";
   EXPECT_THAT(look->ActiveItems, testing::IsSupersetOf({kVest, kDesert, kParting}));
   EXPECT_NEAR(look->HairColorFactor, kTone / 100, 0.001f);
   EXPECT_TRUE(isDusty);

@@ -102,7 +102,7 @@ TEST_F(GunManagerTest, OnlyAStabOrThrowThatFollowsEndsAReload) {
   ASSERT_TRUE(gun.isReloading);
   Hold("AttackMelee", 0.1f);
   EXPECT_FALSE(gun.isReloading || guns->CanSwich);
-  EXPECT_EQ(gun.Animat->speed, 1) << "he would strike as fast as he reloads";
+  EXPECT_EQ(gun.Animat->speed, 1) << "the blade must not be used at the speed of the reload animation";
   Play(gun.reloadTime);
   EXPECT_EQ(gun.bulletsLeft, 1);
 }

@@ -167,7 +167,8 @@ TEST_F(HandsTest, OnlyAMinimisedWindowPausesAndAClosedOneQuits) {
   PressKey(SDL_SCANCODE_W);
   EXPECT_TRUE(Input::Held(Key::W));
   Window(SDL_WINDOWEVENT_FOCUS_LOST);
-  EXPECT_FALSE(Input::Held(Key::W)) << "its release went to another window";
+  EXPECT_FALSE(Input::Held(Key::W))
+      << "the key must count as released, because another window receives its release";
   EXPECT_FALSE(Application::IsPaused());
   Window(SDL_WINDOWEVENT_MINIMIZED);
   EXPECT_TRUE(Application::IsPaused());
@@ -240,12 +241,14 @@ TEST_F(HandsTest, AGamepadThatFallsAsleepTakesOnlyWhatItHeld) {
   Next();
   EXPECT_TRUE(runsAndFires());
   EXPECT_FALSE(Controls::GetButton("AttackGrenade"));
-  EXPECT_FALSE(Controls::GetButtonUp("AttackGrenade")) << "he hasn't let go of it";
+  EXPECT_FALSE(Controls::GetButtonUp("AttackGrenade"))
+      << "a gamepad that is switched off must not release the button: it would throw the grenade";
   runner.FallAsleep();
   Next();
   EXPECT_EQ(Input::RawAxis("Vertical"), 0);
   EXPECT_FALSE(Controls::GetButton("Attack"));
-  EXPECT_TRUE(Controls::GetButton("Reload")) << "it is a key's";
+  EXPECT_TRUE(Controls::GetButton("Reload"))
+      << "the key is still held, so the gamepad must not release the button";
 }
 
 TEST_F(HandsTest, AGamepadThatTheDesktopShowsTwiceIsPushedNoFarther) {
@@ -263,7 +266,8 @@ TEST_F(HandsTest, AGamepadThatTheDesktopShowsTwiceIsPushedNoFarther) {
   SDL_Event late{.type = SDL_CONTROLLERAXISMOTION};
   late.caxis.which = twin.Id(), late.caxis.axis = SDL_CONTROLLER_AXIS_LEFTX, late.caxis.value = 32767;
   Do(late);
-  EXPECT_EQ(Input::RawAxis("Horizontal"), once) << "nobody would let go of it";
+  EXPECT_EQ(Input::RawAxis("Horizontal"), once)
+      << "a late event of a removed gamepad must be ignored: nothing would ever end it";
 }
 
 TEST_F(HandsTest, AGamepadPointsInMenusAndFightsInMatches) {

@@ -163,7 +163,7 @@ TEST_F(HudTest, TheCrossIsSeenHoweverWideItIs) {
   for (const float width : {4.5f, 11.0f, 150.0f}) {
     view.Spread = width;
     PlayFrame();
-    EXPECT_EQ(view.rhombus->Owner().Children().size(), 5u) << "a dot and four lines";
+    EXPECT_EQ(view.rhombus->Owner().Children().size(), 5u) << "the crosshair must have a dot and four lines";
     for (const SceneObject* line : view.rhombus->Owner().Children()) {
       const Vec2 size = RectOf(*line).Size();
       EXPECT_GE(std::min(size.x, size.y), 4) << line->name << " at " << width;

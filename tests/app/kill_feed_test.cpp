@@ -66,7 +66,7 @@ TEST_F(KillFeedTest, EachSideSeesItsOwnPeopleBlue) {
   Rooms::LocalPlayer()->SetProperties({{"Team", other}});
   kv_EventHandler::PlayerLocalSpawnEvent(other);
   Play(0.1f);
-  EXPECT_NE(kill.killer->color, before) << "he has changed sides";
+  EXPECT_NE(kill.killer->color, before) << "the colour must change with the player's team";
 }
 
 TEST_F(KillFeedTest, TheFiveNewestLinesComeAndGo) {

@@ -216,5 +216,7 @@ TEST_F(LevelPropsTest, OneBarrelSetsOffTheNext) {
   EXPECT_EQ(FindAll<DestructibleObject>().size(), 1u);
   const auto blasts = FindAll<kv_Blast>();
   EXPECT_EQ(blasts.size(), 2u);
-  for (const kv_Blast* blast : blasts) EXPECT_EQ(blast->ownerName, "Bramble") << "nobody else has killed";
+  for (const kv_Blast* blast : blasts)
+    EXPECT_EQ(blast->ownerName, "Bramble")
+        << "kills by the second barrel must count for the player who shot the first";
 }

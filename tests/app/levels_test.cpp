@@ -36,7 +36,7 @@ TEST_F(LevelsTest, EachArenaShowsWhatTheGameCanDo) {
       tags.insert(block.tag);
       const bool isWalkedOn = block.area >= 0 && !block.castsOnly;
       EXPECT_FALSE(isWalkedOn && (block.tag == "Glass" || block.tag == "oldMetal"))
-          << block.name << " is silent";
+          << block.name << " makes no sound when walked on";
       if (block.area >= 0 || block.tag == "Water") grounds.insert(block.tag);
     }
     std::map<std::string, int> props;

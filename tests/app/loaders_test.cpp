@@ -52,7 +52,8 @@ TEST_F(LoadersTest, NothingCoversThatThereIsANewVersion) {
   Play(0.1f);
   EXPECT_TRUE(CanPress("btnUpdate"));
   const Vec2 again = ScreenRectOf(*FindByName("btnReconnect")).Centre();
-  EXPECT_FALSE(Pointer::ControlAt(again)) << "pressed once more, it would end the game";
+  EXPECT_FALSE(Pointer::ControlAt(again))
+      << "another press at the same place must not hit a button, because that one quits the game";
 }
 
 }

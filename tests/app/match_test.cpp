@@ -69,23 +69,24 @@ TEST_F(MatchTest, TheScoresAreShownAsLongAsTheirKeyIsHeld) {
     Input::FeedKey(Key::Tab, isHeld);
     Play(0.1f);
     EXPECT_EQ(areShown(), isHeld);
-    EXPECT_TRUE(Input::PointerIsHeld()) << "he runs and looks on";
+    EXPECT_TRUE(Input::PointerIsHeld())
+        << "the player must be able to run and look around while the scores are shown";
   }
   for (const bool isHeld : {true, false}) Input::FeedKey(Key::Tab, isHeld);
   Play(0.1f);
-  EXPECT_FALSE(areShown()) << "after a press between two frames";
+  EXPECT_FALSE(areShown()) << "the scores must be hidden again after a press and release between two frames";
   Input::FeedKey(Key::Tab, true);
   Play(0.1f);
   Input::TakeAway();
   Play(0.1f);
-  EXPECT_FALSE(areShown()) << "Alt+Tab has led him to another window";
+  EXPECT_FALSE(areShown()) << "the scores must be hidden when another window gets the focus";
 
   for (const bool isPaused : {true, false}) {
     isPaused ? Menu()->ShowPause() : Tap(Menu()->PausePanel->View().resumeButton);
     Input::FeedKey(Key::Tab, true);
     Play(0.1f);
     EXPECT_EQ(Menu()->ResultsPanel->View().TableGround->Active(), isPaused)
-        << "only the loadouts are covered";
+        << "the table needs a background in the pause menu, and none during the match";
     Input::FeedKey(Key::Tab, false);
     Play(0.1f);
   }
@@ -93,7 +94,8 @@ TEST_F(MatchTest, TheScoresAreShownAsLongAsTheirKeyIsHeld) {
   Menu()->IsFinish = true;
   Input::FeedKey(Key::Tab, true);
   Play(0.1f);
-  EXPECT_FALSE(areShown()) << "it would shine through the results, which have their own";
+  EXPECT_FALSE(areShown())
+      << "the scores must stay hidden after the match, because the results have their own";
 }
 
 // Bob has met another player, so his game wants to save his account.
@@ -293,7 +295,7 @@ TEST_F(MatchTest, TheDeadWaitForTheirNextLife) {
   Menu()->RespawnIn = 1.96f;
   Menu()->ShowPause();
   const PauseView& panel = Menu()->PausePanel->View();
-  EXPECT_EQ(panel.RespawnInCountdown(), "2") << "in the first picture, too";
+  EXPECT_EQ(panel.RespawnInCountdown(), "2") << "the countdown must be right from the first frame";
   EXPECT_TRUE(panel.respawnInButton->ActiveSelf());
   Leave();  // the player wanted to press something else when the button for leaving appeared
   Tap(*FindByName("btnNo"));

@@ -65,7 +65,8 @@ TEST_F(MenuNewsTest, ArrowsTellWhereTheThingsOfANewLevelGoOn) {
   for (int i = 0; i < 5; ++i) Own::Profile()->Weapons[i]->JustUnlocked = true;
   const auto* level = ShowPopup<PopupNewExperienceLevelView>();
   Play(3);
-  EXPECT_FALSE(FindByName("arrow_right")) << "the first ones still come, one by one";
+  EXPECT_FALSE(FindByName("arrow_right"))
+      << "the arrow must wait until the new things have been shown one after the other";
   Play(4);
   for (const bool atEnd : {true, false}) {
     level->scroll->SetHorizontalPosition(atEnd ? 1 : 0);

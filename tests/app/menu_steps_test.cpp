@@ -57,7 +57,7 @@ class MenuStepsTest : public OnPage, public testing::WithParamInterface<int> {
       }
     }
     for (const SceneObject* control : missed) {
-      ADD_FAILURE() << page << ": a gamepad's cross never leads to " << control->Description()
+      ADD_FAILURE() << page << ": no step of a gamepad leads to " << control->Description()
                     << ". Place it beside, above or below another control, and not in the corner of one.";
     }
   }

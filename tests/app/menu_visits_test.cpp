@@ -56,16 +56,16 @@ TEST_F(MenuVisitsTest, EachPageLeadsBackAndHome) {
     menu->HandleBack(false, false);
     Play(0.1f);
     EXPECT_FALSE(Page(page).ActiveSelf()) << page;
-    EXPECT_NE(Open(), "") << "behind " << page;
+    EXPECT_NE(Open(), "") << "no page is open after leaving " << page;
 
     menu->HandleBack(true, false);
     Play(0.1f);
-    EXPECT_EQ(Open(), "Home") << "after " << page;
+    EXPECT_EQ(Open(), "Home") << "the first page must be open after leaving " << page;
 
     Visit(page);
     menu->HandleBack(true, false);
     Play(0.1f);
-    EXPECT_EQ(Open(), "Home") << "straight from " << page;
+    EXPECT_EQ(Open(), "Home") << "the first page must be open after going home directly from " << page;
   }
 }
 

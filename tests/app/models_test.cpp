@@ -36,7 +36,7 @@ TEST_F(ModelsTest, FiguresWearWhatTheirCharacterSays) {
     for (const auto& [piece, cloth] : wears.items())
       EXPECT_TRUE(copy.FindChild(piece)->Get<SkinnedRenderer>()->SharedMesh()) << name << " " << piece;
     for (const auto& clip : copy.Get<Animator>()->Controller()->Clips())
-      EXPECT_GT(clip->length, 0) << clip->Name() << " is missing";
+      EXPECT_GT(clip->length, 0) << clip->Name() << " has no length";
     const Bounds body = copy.FindChild("body")->Get<SkinnedRenderer>()->WorldBounds();
     EXPECT_GT(body.reach.y, 0.8f) << name;
     EXPECT_TRUE(Resources::Load<Template>("Prefabs/Character/" + name + "/p_" + name + "_Local"));

@@ -80,14 +80,15 @@ TEST_F(MonstersTest, AWaveRisesComesNearAndStrikesAndTheNextFollows) {
   ASSERT_TRUE(PlayUntil(6, [&] { return !Waves().IsSpawning(); }));
   ASSERT_EQ(Monsters().size(), 4u);
   kv_AISync& last = *Monsters().back();
-  EXPECT_FALSE(HasBrain(last)) << "it is still rising";
+  EXPECT_FALSE(HasBrain(last)) << "a monster must not act while it is still rising";
   EXPECT_TRUE(PlayUntil(3, [&] { return HasBrain(last); }));
   EXPECT_EQ(last.Get<kv_PlayerDamageManager>()->maxHealth, 50);
   EXPECT_EQ(FindByName("Wave")->FindChild("Words")->Get<Text>()->text, "WAVE 1   4 left");
 
   const auto distance = [&] { return Distance(last.Owner().Position(), Player().Owner().Position()); };
   const float before = distance();
-  ASSERT_TRUE(PlayUntil(15, [&] { return distance() < before - 2; })) << "his way may lead around a house";
+  ASSERT_TRUE(PlayUntil(15, [&] { return distance() < before - 2; }))
+      << "the monster didn't come closer to the player";
 
   ASSERT_TRUE(PlayUntil(90, [] { return Player().health < Player().maxHealth; }));
   EXPECT_TRUE(Player().m_LastShot.starts_with("Morkin")) << Player().m_LastShot;
@@ -148,13 +149,14 @@ TEST_F(MonstersTest, WhoStaysWhereNoneCanStrikeHimDies) {
   };
   for (const Vec3 place : {kRoof, kBellTower, kTomb, kEdge, kMarsh})
     EXPECT_FALSE(isWarnedAt(place, 2)) << place.x;
-  EXPECT_FALSE(isWarnedAt(kOuterWall, 0.5f)) << "he only jumps over it";
+  EXPECT_FALSE(isWarnedAt(kOuterWall, 0.5f)) << "a player who only jumps over the wall must not be warned";
   EXPECT_FALSE(isWarnedAt(kMarsh, 1));
   for (const Vec3 refuge : {kOuterWall, kNave, kRuin}) {
     EXPECT_TRUE(isWarnedAt(refuge, 3)) << refuge.x;
     EXPECT_FALSE(isWarnedAt(kMarsh, 3));
   }
-  EXPECT_TRUE(kv_GameManager::isAlive) << "he was down for as long as up";
+  EXPECT_TRUE(kv_GameManager::isAlive)
+      << "the player was within reach of the monsters half of the time, so they must survive";
   SceneObject& body = Create("Body");
   body.layer = Physics::Layer("HitBox");
   body.Add<BoxCollider>();
@@ -162,18 +164,20 @@ TEST_F(MonstersTest, WhoStaysWhereNoneCanStrikeHimDies) {
     body.SetPosition(top - kUp * 0.5f);
     return isWarnedAt(top, 3);
   };
-  EXPECT_FALSE(isWarnedOnBody(kTomb + Vec3{0.8f, 1, 0})) << "a crowd lifts him at the tomb's edge";
-  EXPECT_TRUE(isWarnedOnBody(kMarsh + kUp * 2.3f)) << "he rides on a boss";
+  EXPECT_FALSE(isWarnedOnBody(kTomb + Vec3{0.8f, 1, 0}))
+      << "a player whom a crowd of monsters pushes up at the tomb's edge must not be warned";
+  EXPECT_TRUE(isWarnedOnBody(kMarsh + kUp * 2.3f)) << "a player who rides on a boss must be warned";
   DestroyNow(&body);
   EXPECT_FALSE(isWarnedAt(kMarsh, 3));
   Find<kv_RoomMenu>()->IsFinish = true;
-  EXPECT_FALSE(isWarnedAt(kOuterWall, 3)) << "he reads his results";
+  EXPECT_FALSE(isWarnedAt(kOuterWall, 3)) << "players must not be warned while they read the results";
   Find<kv_RoomMenu>()->IsFinish = false;
   for (int hops = 0; hops < 2; ++hops) {
     isWarnedAt(kOuterWall, 4);
     isWarnedAt(kMarsh, 1);
   }
-  EXPECT_FALSE(kv_GameManager::isAlive) << "he was hardly ever down";
+  EXPECT_FALSE(kv_GameManager::isAlive)
+      << "the player was hardly ever within reach of the monsters, so they must die";
   EXPECT_FALSE(kv_GameManager::KillZone->ActiveSelf());
 }
 

@@ -154,11 +154,12 @@ class Session : public InMenu<WorldTest> {
       guns += gun.value("Blueprints", 0) > 0;
       counted += gun.value("KillsNumber", 0);
     }
-    EXPECT_EQ(guns, 1) << "of the first box";
+    EXPECT_EQ(guns, 1) << "only the first box contains a blueprint";
     EXPECT_EQ(Json::parse(all.userData.Get("Progress")).value("Parts", 0) - kStartParts + guns,
               boxes == kBoxes && golds == 0 ? boxes - kBoxesForGolds : boxes);
     EXPECT_GE(counted, kills);
-    EXPECT_EQ(Own::Profile()->Currency->Get("GD"), all.balances.Get("GD")) << "as he sees it";
+    EXPECT_EQ(Own::Profile()->Currency->Get("GD"), all.balances.Get("GD"))
+        << "the menu's balance differs from the service's";
 
     const Json answer = Ask("RunScript", {{"name", "getOwedRewards"}, {"arguments", Json::object()}});
     const auto owed = ReadJson<OwedRewards>(answer.get<std::string>(), "getOwedRewards");

@@ -96,7 +96,7 @@ TEST_F(PauseTest, AGamepadStandsOnTheButtonThatLeadsIntoPlay) {
   Input::FeedDevice(false);
   Input::FeedPointer({1, 1});
   Reopen();
-  EXPECT_EQ(Input::PointerPosition(), Vec2(1, 1)) << "a mouse stays where it lies";
+  EXPECT_EQ(Input::PointerPosition(), Vec2(1, 1)) << "opening the page must not move a mouse pointer";
 }
 
 TEST_F(PauseTest, WhoPausesInTheMiddleOfAStabSeesHisGunsFigures) {
@@ -122,7 +122,7 @@ TEST_F(PauseTest, HairHasItsTone) {
   Tap(*FindByName("SUNDRAL"));
   Play(0.5f);
   EXPECT_EQ(tone(), figure.GetHairColor(0.125f));
-  EXPECT_GT(tone().r, 0.9f) << "blond";
+  EXPECT_GT(tone().r, 0.9f) << "the hair must be blond";
 }
 
 TEST_F(PauseTest, ItsFirstFramesAreNotHalfFilled) {
@@ -189,7 +189,8 @@ TEST_F(RangeTest, WhoDiesChoosesAnotherLoadoutForTheNextLife) {
   Tap(*FindByName("btnApply"));
   Tap(Pause().View().resumeButton);
   Play(0.2f);
-  EXPECT_EQ(GunInHand(), Profile().Loadouts[1]->PrimaryWeaponID) << "that one is for his next life";
+  EXPECT_EQ(GunInHand(), Profile().Loadouts[1]->PrimaryWeaponID)
+      << "the weapon that the player has chosen is only for the next life";
 }
 
 // New supplies can be used immediately. Everything else stays as it was at the start of this life.
@@ -262,11 +263,11 @@ TEST_F(RangeTest, InThePauseTheKeysAreThePauses) {
   Press(Key::Escape);
   Play(0.5f);
   EXPECT_FALSE(Shows("resume"));
-  EXPECT_GT(legs.velMagnitude, 5) << "he walks on as soon as he is back";
-  EXPECT_FALSE(Shows("EnergyCooldown")) << "and isn't out of breath";
+  EXPECT_GT(legs.velMagnitude, 5) << "the player must continue to run immediately after the pause";
+  EXPECT_FALSE(Shows("EnergyCooldown")) << "the pause must restore the player's energy";
   feed(false);
   Play(1);
-  EXPECT_EQ(body.health, 50) << "that press was the pause's";
+  EXPECT_EQ(body.health, 50) << "the key was pressed for the pause menu, so it must not use a medikit";
   EXPECT_TRUE(guns.CanSwich);
   Press(Key::H);
   Play(0.1f);
@@ -375,7 +376,7 @@ TEST_F(RangeTest, WhoseAmmunitionEndsReadsItInTimeAndThenWhatToDo) {
   Play(0.1f);
   EXPECT_EQ(note(), "The last magazine");
   Play(5);
-  EXPECT_EQ(note(), "") << "he has read it";
+  EXPECT_EQ(note(), "") << "the hint must disappear after some seconds";
   gun.bulletsLeft = 0;
   Play(0.1f);
   EXPECT_THAT(note(), testing::HasSubstr("No ammunition left"));

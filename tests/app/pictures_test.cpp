@@ -63,9 +63,9 @@ TEST(PicturesTest, OutlinesAddAndCutShapes) {
   };
   const std::vector<int> red{255, 0, 0, 255}, white{255, 255, 255, 255}, clear{0, 0, 0, 0};
   EXPECT_EQ(at(20, 20), red);
-  EXPECT_EQ(at(80, 80), red) << "the mirrored half";
-  EXPECT_EQ(at(50, 50), clear) << "the hole";
-  EXPECT_EQ(at(90, 50), white) << "the line after a quarter turn";
+  EXPECT_EQ(at(80, 80), red) << "the mirrored half is missing";
+  EXPECT_EQ(at(50, 50), clear) << "the hole is missing";
+  EXPECT_EQ(at(90, 50), white) << "the line must be turned by 90 degrees";
   EXPECT_EQ(at(3, 3), clear);
 }
 

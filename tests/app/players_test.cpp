@@ -40,7 +40,8 @@ class PlayersTest : public BackendTest, public testing::WithParamInterface<Door>
         GetParam() == Door::Http ? OverHttp(request) : host.Backend().Handle(request);
     const std::string text = JsonText(answer);
     for (const std::string& secret : secrets_)
-      EXPECT_EQ(text.find(secret), text.npos) << secret << " in the answer to " << request.operation;
+      EXPECT_EQ(text.find(secret), text.npos)
+          << secret << " must not be in the answer to " << request.operation;
     if (request.operation == "Login") {
       secrets_.insert({request.arguments["identity"]["value"], request.arguments["installation"],
                        answer.result["sessionTicket"]});

@@ -138,7 +138,7 @@ TEST_F(ResultsTest, WhoLooksAtTheTableDuringTheMatchSeesItChange) {
   Play(1);
   EXPECT_THAT(Rows(&PopupResultsItemView::_kills), testing::ElementsAre("41"));
   const auto& kills = *Find<KillFeedController>()->Get<CanvasGroup>();
-  EXPECT_EQ(kills.opacity, 0) << "they would lie on it";
+  EXPECT_EQ(kills.opacity, 0) << "the news of kills must be hidden while the table covers them";
   Find<ResultsController>()->HidePopupResults();
   EXPECT_EQ(kills.opacity, 1);
 }

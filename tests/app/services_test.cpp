@@ -31,7 +31,7 @@ class ServicesTest : public WorldTest {
       Frame::Run(Frame::kPhysicsStep);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    ASSERT_TRUE(done()) << "no answer";
+    ASSERT_TRUE(done()) << "the request got no answer";
   }
 
   // Sends a request and waits for the answer. If it fails, lastError is the error's code.
@@ -42,7 +42,7 @@ class ServicesTest : public WorldTest {
     lastError = 0;
     call([&](const T& answer) { result = answer, isDone = true; },
          [&](const BackendError& error) { lastError = error.code, isDone = true; });
-    EXPECT_FALSE(isDone) << "answered inside the call";
+    EXPECT_FALSE(isDone) << "the answer must not arrive during the call";
     WaitFor([&] { return isDone; });
     return result;
   }

@@ -83,9 +83,9 @@ TEST_F(ShopTabsTest, WhatWasBoughtOnTheBlackMarketIsGoneUntilOtherGoodsCome) {
   Tap(*FindByName("btnFree"));
   WatchVideo();
   EXPECT_NE(Goods(), before);
-  EXPECT_EQ(Balance("GD"), golds) << "a video pays";
+  EXPECT_EQ(Balance("GD"), golds) << "a video must replace the price";
   EXPECT_FALSE(Good("medkit_gift").IsBought());
-  EXPECT_FALSE(FindByName("btnFree")) << "once a day";
+  EXPECT_FALSE(FindByName("btnFree")) << "the free exchange must be available only once per day";
 }
 
 TEST_F(ShopTabsTest, WhatIsBoughtAsSoonAsOtherGoodsHaveComeIsGone) {
@@ -158,7 +158,7 @@ TEST_F(ShopTabsTest, TheBlackMarketHasOtherGoodsForGoldsAndOnTheNextDay) {
   PlayFabManager::Instance()->BuyItem(Profile().Progress.CurBMContainer.ContainerId, "GD", 100, {},
                                       [&](const BackendError&) { isRefused = true; });
   Play(0.2f);
-  EXPECT_TRUE(isRefused) << "he has these goods";
+  EXPECT_TRUE(isRefused) << "the service must refuse goods that the player already has";
 
   clock.Advance(24 * 3600 - 30);
   Play(40);

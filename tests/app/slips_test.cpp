@@ -49,7 +49,7 @@ class SlipsTest : public WorldTest {
       Replace(slip.file, With(slip));
       try {
         start();
-        ADD_FAILURE() << slip.file << slip.place << " goes unnoticed";
+        ADD_FAILURE() << slip.file << slip.place << " is wrong, but the game starts";
       } catch (const std::runtime_error& end) {
         EXPECT_THAT(end.what(), HasSubstr("content/" + slip.file + ".json: ")) << slip.place;
         EXPECT_THAT(end.what(), HasSubstr(slip.fault));

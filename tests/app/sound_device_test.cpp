@@ -103,7 +103,7 @@ TEST_F(SoundDeviceTest, ManySoundsMakeRoomForEachOther) {
   const int highest = std::ranges::max(heard), alone = heard[heard.size() - heard.size() / 8];
   EXPECT_GT(highest, kLoud * 2);
   EXPECT_LT(highest, kCeiling);
-  EXPECT_NEAR(alone, kLoud, kLoud / 50) << "It stays softer";
+  EXPECT_NEAR(alone, kLoud, kLoud / 50) << "a single source must return to its full volume";
 }
 
 TEST_F(SoundDeviceTest, ShotsDoNotMoveTheMusic) {

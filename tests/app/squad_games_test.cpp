@@ -45,7 +45,8 @@ TEST_F(SquadGamesTest, WhoAcceptsPlaysTheSameMatch) {
   const int next = MainSceneConnection::currentMatchId;
   if (isAnn) Rooms::SetRoomProperties({{"Next", next}});
   Play(0.1f);
-  EXPECT_EQ(Property<int>(Rooms::Room()->properties, "Next"), next) << "it repeats this one for both";
+  EXPECT_EQ(Property<int>(Rooms::Room()->properties, "Next"), next)
+      << "\"Next match\" must look for the same kind of match in both games";
 }
 
 // After a quick match, "Next match" looks for another quick one: with anybody, on any map.
@@ -430,7 +431,7 @@ TEST_F(SquadGamesTest, WhoAcceptsCantStartHisOwnMatchBeforeTheAnswer) {
   if (isBob) Http::AllowOutside(false);
   if (isBob) Press("btnAccept");
   Play(8);
-  EXPECT_TRUE(Rooms::InRoom()) << "by now it is made";
+  EXPECT_TRUE(Rooms::InRoom()) << "Bob's own room must exist by now";
   EXPECT_FALSE(isBob && CanPress("btnStart"));
   Http::AllowOutside(true);
   Play(20);

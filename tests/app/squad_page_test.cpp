@@ -224,7 +224,7 @@ TEST_F(SquadPageTest, ManyWhoWantToBeFriendsLeaveTheMenuFreeAndEachGetsHisRow) {
     }
   }
   EXPECT_THAT(waiting, testing::IsEmpty());
-  EXPECT_EQ(lists, 3) << "one when some have gone, not one for each";
+  EXPECT_EQ(lists, 3) << "the list must be loaded once after several notices have gone, not once for each";
 }
 
 TEST_F(SquadPageTest, ACrowdThatWantsToBeFriendsCoversNoOtherPage) {

@@ -35,9 +35,9 @@ TEST_F(StoreFrontTest, WhatIsPressedIsBoughtAndShownThoughThePagesTurn) {
   for (const CrateOptionItem& item : reward.DropedItems) golds[item.ItemID] += item.ItemCount;
   EXPECT_EQ(golds["GD"], sold->GoldsCount);
   EXPECT_EQ(golds["CS"], sold->CreditsCount);
-  EXPECT_EQ(golds["WeaponKit"], 3) << "which its tile shows";
+  EXPECT_EQ(golds["WeaponKit"], 3) << "the pack must contain as many kits as its tile shows";
   EXPECT_NE(sale.BuyController->View().ItemData->itemID, "pack_welcome")
-      << "the next page can be bought, too";
+      << "the button must sell the pack on the next page";
 }
 
 TEST_F(StoreFrontTest, ThePagesTurnButNotWhileSomebodyPointsAtThem) {
@@ -59,7 +59,7 @@ TEST_F(StoreFrontTest, ThePagesTurnButNotWhileSomebodyPointsAtThem) {
   Input::FeedPointer({0, 0});
   EXPECT_TRUE(turnsWithin(5.1f));
   sale.OnShowInfoClickEvent.Raise();
-  EXPECT_FALSE(turnsWithin(12)) << "the page that he has opened tells of this one";
+  EXPECT_FALSE(turnsWithin(12)) << "the strip must stay on the pack while its information is open";
 }
 
 TEST_F(StoreFrontTest, APackTellsHowMuchOfEachItHolds) {

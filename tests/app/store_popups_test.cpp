@@ -159,7 +159,8 @@ TEST_F(StorePopupsTest, WhatAnOfferHasBroughtWaitsUntilHeIsFree) {
   for (const CrateOptionItem& item : reward.DropedItems) amounts[item.ItemID] = item.ItemCount;
   EXPECT_EQ(amounts["GD"], 20);
   EXPECT_EQ(amounts["CS"], 200);
-  EXPECT_EQ(amounts["MedKit"], 3) << "a number beside a pouch would count pouches";
+  EXPECT_EQ(amounts["MedKit"], 3)
+      << "the number must be that of the medikits, not of the bags that contain them";
 }
 
 TEST_F(StorePopupsTest, WhoLacksPartsIsLedToWhatBringsThem) {

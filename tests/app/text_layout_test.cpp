@@ -32,8 +32,8 @@ TEST_F(TextLayoutTest, AnArabicParagraphIsBrokenBeforeItIsTurnedRound) {
   const LaidText laid = LayOut(look);
   EXPECT_GT(PenOf(laid, red).x, PenOf(laid, green).x);
   EXPECT_EQ(PenOf(laid, red).y, PenOf(laid, green).y);
-  EXPECT_LT(PenOf(laid, green).x, PenOf(laid, yellow).x) << "Latin words run from the left";
-  EXPECT_GT(PenOf(laid, blue).y, PenOf(laid, red).y) << "the end of the text stands in the last line";
+  EXPECT_LT(PenOf(laid, green).x, PenOf(laid, yellow).x) << "Latin words must run from left to right";
+  EXPECT_GT(PenOf(laid, blue).y, PenOf(laid, red).y) << "the end of the text must be on the last line";
   for (const LaidGlyph& glyph : laid.glyphs) {
     EXPECT_GE(glyph.pen.x, 0);
     EXPECT_LE(glyph.pen.x, look.area.x);
@@ -56,7 +56,7 @@ TEST_F(TextLayoutTest, ArabicLettersAreJoinedWhereverTheyComeFrom) {
       for (const LaidGlyph& glyph : laid.glyphs) glyphs.push_back(glyph.glyph.glyph);
     }
   }
-  EXPECT_EQ(seen.front().size(), 5u) << "Lam and Alef are one sign";
+  EXPECT_EQ(seen.front().size(), 5u) << "Lam and Alef must be joined to one glyph";
   for (const auto& glyphs : seen) EXPECT_EQ(glyphs, seen.front());
 }
 

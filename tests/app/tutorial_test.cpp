@@ -109,11 +109,12 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
   // Runs from the first screen or the menu until the player can look around.
   void Begin() {
     Until([] { return Find<CutScene_Tutor>() != nullptr; });
-    EXPECT_GT(Until([] { return Director().Part_Source.ShowDevice->Active(); }), 3) << "the film is missing";
+    EXPECT_GT(Until([] { return Director().Part_Source.ShowDevice->Active(); }), 3)
+        << "the film wasn't shown";
     Until([] { return View() != nullptr; });
     Play(0.1f);
     EXPECT_THAT(Director().Part_Source.PlayerControlPanel->GetAllBelow<TouchButton>(), testing::IsEmpty())
-        << "nothing distracts from the picture";
+        << "the controls must be hidden while the game asks for the device";
     GetParam().begin();
     const float blind = Until([] { return View() && Director().Part_Source.RotationHelp->Active(); });
     EXPECT_LT(blind, 2.5f);
@@ -148,10 +149,10 @@ TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
   GetParam().walk(true);
   Play(0.5f);
   GetParam().walk(false);
-  EXPECT_LT(Distance(start, View()->Position()), 0.1f) << "walking comes later";
+  EXPECT_LT(Distance(start, View()->Position()), 0.1f) << "the player must not be able to walk yet";
 
   LookForMarker();
-  EXPECT_TRUE(Director().Part_Source.TopHint->Owner().Active()) << "he reads what to do";
+  EXPECT_TRUE(Director().Part_Source.TopHint->Owner().Active()) << "the hint for the next step is missing";
   Press(Key::G);  // the player tries keys before getting a gun
   WalkToMarker();
   EXPECT_EQ(Director().Step(), Step::Part_2);
@@ -167,12 +168,12 @@ TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
   kv_Gun& gun = *Find<kv_GunManager>()->CurrentGun();
   gun.SetNumberOfClips(gun.bulletsLeft = 0);  // wasted, with no way to fetch more
   EXPECT_THAT(FindAll<SlotView>(), testing::IsEmpty())
-      << "he has medikits and grenades, and nobody counts them";
+      << "the numbers of medikits and grenades must be hidden in the tutorial";
   Shoot();
   Until(IsHome);
   EXPECT_EQ(Settings::GetInt("TutorialComplete"), 1);
   EXPECT_FALSE(Choices().AutoAim());
-  EXPECT_TRUE(Choices().AutoAttack()) << "his own choice";
+  EXPECT_TRUE(Choices().AutoAttack()) << "the tutorial must not change the player's own choice";
 }
 
 TEST_P(TutorialTest, TheBackKeyOnlyClosesTheSettings) {

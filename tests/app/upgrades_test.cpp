@@ -37,7 +37,7 @@ class UpgradesTest : public OnPage {
 TEST_F(UpgradesTest, WhoHasAllStartsItAndPaysWithKitsAndParts) {
   auto& popup = OpenUpgrade(Next().WeaponKits + 1, Next().Parts + 5, 9999);
   EXPECT_FALSE(popup.UpgradeNowButton->Owner().Active());
-  EXPECT_TRUE(Gun().WaitingForUpgrade) << "he has seen that it is ready";
+  EXPECT_TRUE(Gun().WaitingForUpgrade) << "the game must remember that the player has seen this upgrade";
   Tap(popup.UpgradeButton);
   Play(1);
   EXPECT_FALSE(popup.Owner().Active());
@@ -52,7 +52,8 @@ TEST_F(UpgradesTest, WhoLacksSomethingPaysGoldsAndHasItAtOnce) {
   ASSERT_GE(before, Next().UpgradeNowPrice);
   auto& popup = OpenUpgrade(1, 0, 0);
   EXPECT_FALSE(popup.UpgradeButton->Owner().Active());
-  EXPECT_FALSE(Gun().WaitingForUpgrade) << "he is to be called when it can begin";
+  EXPECT_FALSE(Gun().WaitingForUpgrade)
+      << "the game must notify the player when this upgrade becomes possible";
   Tap(popup.UpgradeNowButton);
   Play(2);
   EXPECT_EQ(Gun().UpgradeLevel, 1);
@@ -64,7 +65,8 @@ TEST_F(UpgradesTest, WhoLacksSomethingPaysGoldsAndHasItAtOnce) {
   for (int i = 0; i < 2; ++i) result.Close();
   Play(0.5f);
   EXPECT_FALSE(result.Owner().Active());
-  EXPECT_FALSE(Find<NotificationPanel>()->upgrade.object->Active()) << "he has just read it";
+  EXPECT_FALSE(Find<NotificationPanel>()->upgrade.object->Active())
+      << "the player has just seen this message, so the menu must not repeat it";
 }
 
 TEST_F(UpgradesTest, ARefusalGivesTheButtonsBack) {

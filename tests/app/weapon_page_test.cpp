@@ -154,7 +154,8 @@ TEST_F(WeaponPageTest, NoLoadTakesBackWhatHeHasDone) {
   Select(kLongbarrel);
   Tap(*FindByName("btnTrial"));
   Play(1);
-  EXPECT_FALSE(State(kLongbarrel).JustUnlocked) << "he has looked at it";
+  EXPECT_FALSE(State(kLongbarrel).JustUnlocked)
+      << "the weapon must no longer be marked as new after the player has looked at it";
 
   Select(kRanger);
   Own::Store().GetCombinedInfo();
@@ -187,7 +188,8 @@ TEST_F(WeaponPageTest, WhatIsPaidForArrivesAlsoAfterThePageWasLeft) {
   Play(1);
   Reload();
   EXPECT_GT(State(kLongbarrel).TrialTimestamp, In(0));
-  EXPECT_EQ(Loadout().PrimaryWeaponID, kRanger) << "he no longer looks at it";
+  EXPECT_EQ(Loadout().PrimaryWeaponID, kRanger)
+      << "the player has left the page, so the weapon on trial must not be put into the loadout";
 }
 
 // A second trial starts during the first. Otherwise, the first borrowed weapon would stay in the player's
@@ -225,14 +227,14 @@ TEST_F(WeaponPageTest, OthersWeaponsLeadToTheirCharacter) {
   Leave();
   Loadout().PrimaryWeaponID = kUnknown;
   Open();
-  EXPECT_EQ(ShownButton(), "btnEquip") << "the first one is selected";
+  EXPECT_EQ(ShownButton(), "btnEquip") << "the first weapon must be selected";
   const int others = characters[1]->PrimaryWeapon.Items[0].GunID;
   State(others).TrialTimestamp = In(60);  // its trial began with the other character
   Select(others);
   EXPECT_EQ(ShownButton(), "btnSwitchCharacter");
   EXPECT_TRUE(FindByName("AvailableOnlyFor"));
-  EXPECT_FALSE(FindByName("TrialHint")) << "would lie over it";
-  EXPECT_EQ(Loadout().PrimaryWeaponID, kUnknown) << "nobody has chosen anything";
+  EXPECT_FALSE(FindByName("TrialHint")) << "the hint must be hidden, because it would cover another text";
+  EXPECT_EQ(Loadout().PrimaryWeaponID, kUnknown) << "opening the page must not change the loadout";
 }
 
 TEST_F(WeaponPageTest, TheListOpensAtWhatIsInUse) {
@@ -242,7 +244,7 @@ TEST_F(WeaponPageTest, TheListOpensAtWhatIsInUse) {
   Open();
   const Ref<ScrollView> list = Find<EquipmentListView>()->scrollRect;
   EXPECT_TRUE(list->ScreenRect().Contains(Row(kDrakkar).Get<Widget>()->ScreenRect().Centre()));
-  EXPECT_TRUE(FindByName("Above")) << "something new is out of sight";
+  EXPECT_TRUE(FindByName("Above")) << "the arrow must point to something new that is out of view";
 }
 
 }

@@ -170,7 +170,8 @@ TEST_F(WeaponsSeenTest, TheLeftHandedPointTheirStaffForward) {
   if (isAnn) {
     const auto& guns = *own->GetBelow<kv_GunManager>();
     EXPECT_TRUE(isHeldWell(guns.CurrentGun()->Owner(), *own));
-    EXPECT_TRUE(guns.Gun(25)->Owner().Active()) << "his saw is always in the other hand";
+    EXPECT_TRUE(guns.Gun(25)->Owner().Active())
+        << "the character's saw must always be visible in the other hand";
   } else {
     const SceneObject& ann = *FindByTag("Enemy");
     const auto& twin = *ann.Get<kv_PlayerSync>();

@@ -122,7 +122,8 @@ TEST_F(WindowTest, WhereTheCardIsTooOldTheProcessorDraws) {
   window->TakeEvents();
   PlayFrame();
   EXPECT_NEAR(ColorAt(*window->Picture(), 9, 9).b, Look::kGround.b, 0.01);
-  EXPECT_FALSE(std::getenv("LIBGL_ALWAYS_SOFTWARE")) << "other programs have their card";
+  EXPECT_FALSE(std::getenv("LIBGL_ALWAYS_SOFTWARE"))
+      << "the setting must not affect programs that the game starts";
 }
 
 TEST_F(WindowTest, WhatSpoilsTheGameIsToldAndTheEndIsNoSuccess) {

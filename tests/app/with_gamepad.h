@@ -72,8 +72,8 @@ class WithGamepad : public Base {
   }
   // Waits until the control is there and not covered, then selects and presses it.
   void Choose(const std::string& name) {
-    ASSERT_TRUE(PlayUntil([&] { return CanPress(name); })) << name << " doesn't come";
-    ASSERT_TRUE(GoTo(*FindByName(name))) << name << " can't be reached";
+    ASSERT_TRUE(PlayUntil([&] { return CanPress(name); })) << name << " doesn't appear, or is covered";
+    ASSERT_TRUE(GoTo(*FindByName(name))) << name << " can't be reached with the gamepad";
     Press(SDL_CONTROLLER_BUTTON_A);
   }
   static bool Shows(const char* name) { return FindByName(name) != nullptr; }

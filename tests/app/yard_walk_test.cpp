@@ -51,16 +51,16 @@ struct Walker {
     if (Distance(avatar.Position(), place) > 1) place = avatar.Position(), rested = 0;
     rested += seconds;
     EXPECT_LT(rested, 5) << "stuck at " << place.x << " " << place.y << " " << place.z;
-    EXPECT_GT(avatar.Position().y, 0.85f) << "sunk at " << place.x << " " << place.z;
+    EXPECT_GT(avatar.Position().y, 0.85f) << "below the ground at " << place.x << " " << place.z;
     // On the back of a ladder, the platform above blocks the way up, so turn around.
     const bool hangs = movement->m_OnLadder && rested > 3 && rested - seconds <= 3;
     if (hangs) avatar.Turn({0, 180, 0});
     if (!movement->grounded) return;
     const auto ground = GroundBelow(avatar.Position());
-    EXPECT_TRUE(ground && ground->distance > 0.85f) << "sunk at " << place.x << " " << place.z;
+    EXPECT_TRUE(ground && ground->distance > 0.85f) << "below the ground at " << place.x << " " << place.z;
     static std::vector<Ref<Collider>> underfoot;  // a player at an edge touches the ground only at the side
     Physics::Overlap(avatar.Position() - kUp * 0.5f, 0.43f, underfoot, {.skip = &avatar});
-    EXPECT_FALSE(underfoot.empty()) << "hovers at " << place.x << " " << place.z;
+    EXPECT_FALSE(underfoot.empty()) << "hangs in the air at " << place.x << " " << place.z;
     if (movement->velMagnitude < 8) avatar.Turn({0, Random::Shared().Between(60.0f, 300.0f), 0});
   }
 };

@@ -290,7 +290,7 @@ TEST_F(AllTogetherTest, SixtySecondsInTheYard) {
     jumps += record.jumps;
   }
   EXPECT_GT(jumps, 0);
-  EXPECT_LE(skirmish_.treesMade, kFigures + 1) << "the dead ones' trees are used again";
+  EXPECT_LE(skirmish_.treesMade, kFigures + 1) << "the behaviour trees of dead figures must be used again";
   EXPECT_LE(objectsLate, objectsEarly + kMoreShotsInTheAir);
   EXPECT_LE(Sound::Voices().size(), 20u);
 
@@ -306,7 +306,7 @@ TEST_F(AllTogetherTest, SixtySecondsInTheYard) {
     ++steadyFrames;
     for (const Ref<Fighter>& fighter : skirmish_.fighters)
       walked += Length(fighter->Agent().Velocity()) * 0.02f;
-    EXPECT_EQ(allocations, 0) << "in frame " << frame;
+    EXPECT_EQ(allocations, 0) << "memory was allocated in frame " << frame;
   }
   EXPECT_GT(steadyFrames, 20);
   EXPECT_GT(walked, 5);

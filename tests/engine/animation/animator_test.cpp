@@ -132,7 +132,8 @@ TEST_F(AnimatorTest, ABentSpineDoesNotTurnFurther) {
   gun.SetLocalPosition({0, 0.1f, 0});
   Play(2);
   EXPECT_TRUE(Near(bender.spine->LocalRotation(), once));
-  EXPECT_EQ(gun.LocalPosition(), Vec3(0, 0.1f, 0)) << "what was hung in later is nobody's bone";
+  EXPECT_EQ(gun.LocalPosition(), Vec3(0, 0.1f, 0))
+      << "the animator must not move objects that were added to the skeleton later";
   EXPECT_NEAR(figure.Bone("Head").LocalEulerAngles().y, 20, 0.01f);
 
   animator->SetController(nullptr);
@@ -155,7 +156,7 @@ TEST_F(AnimatorTest, ParametersAndTheFirstStep) {
   animator->SetTrigger("Reload");
   EXPECT_TRUE(animator->GetBool("Reload"));
   PlayFrame();
-  EXPECT_FALSE(animator->GetBool("Reload")) << "a move has used it";
+  EXPECT_FALSE(animator->GetBool("Reload")) << "the transition must reset its trigger";
   EXPECT_EQ(animator->State().name, "Reload");
 
   animator->SetBool("Reload_Repeat", true);
@@ -166,7 +167,7 @@ TEST_F(AnimatorTest, ParametersAndTheFirstStep) {
   animator->SetBool("Reload_Repeat", true);
   figure.root->SetActive(true);
   PlayFrame();
-  EXPECT_EQ(animator->State().name, "Idle") << "the trigger was dropped";
+  EXPECT_EQ(animator->State().name, "Idle") << "deactivating the figure must reset the trigger";
   EXPECT_TRUE(animator->GetBool("Reload_Repeat"));
 }
 

@@ -54,7 +54,8 @@ TEST_F(Events, RaiseOverTheListAsItWas) {
   event.Add(&listener, &Listener::LeaveAndJoin);
   event.Add(&listener, &Listener::Hear);
   event.Raise(1);
-  EXPECT_THAT(heard, ElementsAre("1")) << "removed meanwhile: still called; added meanwhile: not yet";
+  EXPECT_THAT(heard, ElementsAre("1"))
+      << "a listener removed during the event is still called, one added during it isn't";
   event.Raise(2);
   EXPECT_THAT(heard, ElementsAre("1", "-"));
 }

@@ -32,7 +32,7 @@ TEST(Turns, RollThenPitchThenYaw) {
     EXPECT_THAT(Euler(angles) * kUp, IsNear(up));
   }
   EXPECT_TRUE(Near(Euler(0, 90, 0) * Euler(30, 0, 0), Euler(30, 90, 0)))
-      << "the second in the first one's frame";
+      << "the second rotation must be applied within the first one's coordinates";
 }
 
 TEST(Turns, ReadBackAsAnglesUpTo360) {
@@ -48,7 +48,8 @@ TEST(Turns, LookAlongADirection) {
     EXPECT_THAT(LookRotation(to) * kForward, IsNear(Normalize(to)));
     EXPECT_THAT(FromTo(kForward, to) * kForward, IsNear(Normalize(to)));
   }
-  EXPECT_THAT(LookRotation({1, 0, 1}) * kRight, IsNear(Normalize(Vec3(1, 0, -1)))) << "level";
+  EXPECT_THAT(LookRotation({1, 0, 1}) * kRight, IsNear(Normalize(Vec3(1, 0, -1))))
+      << "the rotation must not be tilted sideways";
   EXPECT_EQ(LookRotation(Vec3(0)), kNoTurn);
   EXPECT_EQ(FromTo(Vec3(0), kUp), kNoTurn);
 }

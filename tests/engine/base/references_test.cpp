@@ -42,10 +42,11 @@ TEST(References, ReadEmptyEverywhereOnceTheTargetHasEnded) {
   EXPECT_FALSE(kept);
   EXPECT_EQ(shooter, nullptr);
   EXPECT_THROW(kept->End(), EmptyReference);
-  EXPECT_EQ(std::find(list.begin(), list.end(), kept), list.begin() + 1) << "lists still find it";
+  EXPECT_EQ(std::find(list.begin(), list.end(), kept), list.begin() + 1)
+      << "lists must still find references to destroyed objects";
   EXPECT_EQ(byTurret.Get(kept), 2);
   EXPECT_EQ(std::erase(list, nullptr), 1u);
-  EXPECT_EQ(Ref<Turret>(&turret), nullptr) << "a late reference doesn't revive it";
+  EXPECT_EQ(Ref<Turret>(&turret), nullptr) << "a new reference to a destroyed object must be null";
 }
 
 TEST(References, AReusedSlotDoesNotReviveAnOldOne) {

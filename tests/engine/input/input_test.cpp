@@ -32,7 +32,7 @@ TEST_F(InputTest, FlagsHoldForOneFrame) {
 
   Input::FeedKey(Key::R, true);
   Input::FeedKey(Key::R, false);
-  EXPECT_EQ(NextFlags(Key::R), "phr") << "a press between two frames isn't lost";
+  EXPECT_EQ(NextFlags(Key::R), "phr") << "a press and release between two frames must not be lost";
   EXPECT_EQ(NextFlags(Key::R), "");
 }
 
@@ -64,7 +64,7 @@ TEST_F(InputTest, AxesComeFromKeysAndStick) {
   Input::FeedKey(Key::A, false);
   Input::FeedKey(Key::D, true);
   PlayFrame();
-  EXPECT_NEAR(Input::Axis("Horizontal"), 0.06f, 0.001f) << "it turns round at once";
+  EXPECT_NEAR(Input::Axis("Horizontal"), 0.06f, 0.001f) << "the axis must change its direction immediately";
   Play(0.4f);
   Input::TakeAway();
   PlayFrame();
@@ -72,7 +72,7 @@ TEST_F(InputTest, AxesComeFromKeysAndStick) {
   EXPECT_NEAR(Input::Axis("Horizontal"), 0.94f, 0.001f);
   Play(0.4f);
   Input::FeedStick({0.25f, 0});
-  EXPECT_EQ(Input::Axis("Horizontal"), 0.25f) << "a stick is as fast as the hand";
+  EXPECT_EQ(Input::Axis("Horizontal"), 0.25f) << "the axis must follow a stick immediately";
   EXPECT_FALSE(Input::AnyHeld());
 }
 

@@ -45,7 +45,7 @@ TEST_F(NavAgentTest, PlansInsideTheCallAndWalksRoundTheWall) {
     fastest = std::max(fastest, Length(agent.Velocity()));
     const Vec3 place = GroundOf(agent);
     EXPECT_FALSE(place.x > -10 && place.x < 0 && std::abs(place.z - 3) < 0.3f)
-        << "in the wall at x " << place.x;
+        << "the agent is inside the wall at x " << place.x;
   }
   EXPECT_NEAR(fastest, agent.speed, 0.05f);
   EXPECT_LT(Distance(GroundOf(agent), {-5, 0, 6}), kTolerance);
@@ -109,7 +109,8 @@ TEST_F(NavAgentTest, WhatOthersWriteCounts) {
   NavAgent& agent = AgentAt({0, 0, -5});
   agent.Owner().SetPosition({5, 1.2f, -7});
   Play(0.1f);
-  EXPECT_EQ(agent.Owner().Position(), Vec3(5, 1.2f, -7)) << "without a path it writes nothing";
+  EXPECT_EQ(agent.Owner().Position(), Vec3(5, 1.2f, -7))
+      << "an agent without a path must not move its object";
 
   agent.SetDestination({5, 0, 5});
   EXPECT_NEAR(agent.RemainingDistance(), 12, 0.2f);
@@ -119,7 +120,8 @@ TEST_F(NavAgentTest, WhatOthersWriteCounts) {
   }
   EXPECT_NEAR(agent.Owner().EulerAngles().y, 109, 0.1f);
   Play(1);
-  EXPECT_LT(std::abs(DeltaAngle(agent.Owner().EulerAngles().y, 0)), 5) << "then along its way again";
+  EXPECT_LT(std::abs(DeltaAngle(agent.Owner().EulerAngles().y, 0)), 5)
+      << "the agent must turn towards its path again";
 
   agent.Owner().SetPosition({-10, 0.95f, -3});  // other code moves the agent: it continues from there
   Play(0.02f);
@@ -136,7 +138,7 @@ TEST_F(NavAgentTest, WhatOthersWriteCounts) {
 
 TEST_F(NavAgentTest, ADisabledAgentStandsOnNoMesh) {
   NavAgent& agent = AgentAt({0, 3, -5});
-  EXPECT_TRUE(agent.OnMesh()) << "within four metres";
+  EXPECT_TRUE(agent.OnMesh()) << "the mesh must be found at up to 4 m";
   agent.SetDestination({5, 0, -5});
   agent.SetEnabled(false);
   EXPECT_FALSE(agent.OnMesh());
@@ -153,7 +155,8 @@ TEST_F(NavAgentTest, AJumpByHandLeadsToTheDeck) {
   for (int frame = 0; frame < 300 && !agent.Link(); ++frame) Play(0.02f);
   ASSERT_TRUE(agent.Link());
   EXPECT_LT(Distance(agent.Link()->end, {7, 3, 0}), kTolerance);
-  EXPECT_LT(Distance(GroundOf(agent), agent.Link()->start), kTolerance) << "it stands there at first";
+  EXPECT_LT(Distance(GroundOf(agent), agent.Link()->start), kTolerance)
+      << "the agent must wait at the start of the link";
 
   agent.crossesLinks = false;
   agent.stopped = true;
@@ -163,7 +166,8 @@ TEST_F(NavAgentTest, AJumpByHandLeadsToTheDeck) {
     const Vec3 place = Lerp(link.start, link.end, share) + kUp * (8 * (share - share * share) + 0.95f);
     agent.Owner().SetPosition(place);
     Play(0.02f);
-    ASSERT_EQ(agent.Owner().Position(), place) << "the agent writes nothing meanwhile";
+    ASSERT_EQ(agent.Owner().Position(), place)
+        << "the agent must not move its object while other code crosses the link";
     ASSERT_TRUE(agent.OnMesh());
     ASSERT_TRUE(agent.HasPath());
   }
@@ -214,7 +218,7 @@ TEST_F(NavAgentTest, StandsUprightAgainAsItWalks) {
   agent.Owner().SetEulerAngles({-50, 200, 10});  // as after shooting at somebody on a platform
   agent.SetDestination({8, 0, -3});
   Play(0.04f);
-  EXPECT_LT(agent.Owner().Up().y, 0.9f) << "not in one jerk";
+  EXPECT_LT(agent.Owner().Up().y, 0.9f) << "the agent must turn upright gradually";
   Play(1);
   EXPECT_TRUE(Near(agent.Owner().Rotation(), Euler(0, 90, 0)));
 }
@@ -265,7 +269,7 @@ TEST_F(NavAgentTest, PointsHaveTheirArea) {
   EXPECT_EQ(upright->area, 1u);
   EXPECT_GT(Distance(upright->position, {-10, 0, -8}), 1.8f);
   EXPECT_FALSE(NearestOnMesh({0, 20, 0}, 5));
-  EXPECT_FALSE(NearestOnMesh({-5, 1, 3}, 0.2f)) << "inside the wall";
+  EXPECT_FALSE(NearestOnMesh({-5, 1, 3}, 0.2f)) << "there must be no mesh inside the wall";
 }
 
 }

@@ -163,7 +163,8 @@ TEST_F(WebTest, ADroppedCallIsCancelled) {
   setsockopt(connection, SOL_SOCKET, SO_RCVTIMEO, &limit, sizeof limit);
   while (recv(connection, request, sizeof request, 0) > 0) {
   }
-  EXPECT_EQ(recv(connection, request, sizeof request, 0), 0) << "the other side is still connected";
+  EXPECT_EQ(recv(connection, request, sizeof request, 0), 0)
+      << "the connection must be closed when the call is dropped";
   close(connection);
 
   bool asked = false;

@@ -37,7 +37,8 @@ TEST_F(HttpServerTest, KeepsItsLimits) {
   };
   EXPECT_EQ(client.Get("/v1/a?b=c")->body, "/a 0");
   EXPECT_EQ(client.Get("/v1/far/a")->body, "far /a 127.0.0.1");
-  EXPECT_FALSE(httplib::Client("127.0.0.2", server.Port()).Get("/v1/a")) << "it listens to its host alone";
+  EXPECT_FALSE(httplib::Client("127.0.0.2", server.Port()).Get("/v1/a"))
+      << "the server must only listen on its own address";
   EXPECT_EQ(client.Get("/v2")->status, 404);
   EXPECT_EQ(client.Get("/v1/" + std::string(3000, 'x'))->status, 414);
   EXPECT_EQ(client.Delete("/v1/a")->status, 405);
@@ -185,10 +186,10 @@ TEST_F(HttpServerTest, SpeaksTlsToThoseWhoTrustIt) {
     }
     return call.Answer();
   };
-  EXPECT_TRUE(ask("127.0.0.1").isUntrusted) << "nobody vouches for this certificate";
+  EXPECT_TRUE(ask("127.0.0.1").isUntrusted) << "the certificate isn't signed by a trusted authority";
   setenv("SSL_CERT_FILE", (folder / "certificate.pem").c_str(), 1);
   EXPECT_EQ(ask("127.0.0.1").body, "safe");
-  EXPECT_TRUE(ask("127.0.0.2").isUntrusted) << "it is another host's";
+  EXPECT_TRUE(ask("127.0.0.2").isUntrusted) << "the certificate is for another host";
 
   // Every new connection needs a TLS handshake, which delays all others.
   const std::vector<int> strangers = Strangers(server, 200);

@@ -188,7 +188,7 @@ TEST_F(CastsTest, SightIsFreeUpToTheFirstThingInTheWay) {
   Physics::Sight sight;
   EXPECT_TRUE(sight.IsFree({0, 0, 0}, {0, 0, 1.9f}));
   EXPECT_FALSE(sight.IsFree({0, 0, 0}, {0, 0, 2.5f}));
-  EXPECT_TRUE(sight.IsFree({0, 0, 2.5f}, {0, 0, 3.9f})) << "through the ladder's trigger";
+  EXPECT_TRUE(sight.IsFree({0, 0, 2.5f}, {0, 0, 3.9f})) << "triggers must not block the view";
   EXPECT_FALSE(sight.IsFree({0, 0, 9}, {0, 0, 2.5f}));
 }
 

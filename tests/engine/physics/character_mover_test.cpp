@@ -183,7 +183,8 @@ TEST_F(MoverTest, WalksOutFromUnderARoofThatIsTooLowToStand) {
   EXPECT_NEAR(runner.Owner().Position().y, 0.9f, 0.01f);
   runner.direction = -kForward;
   Run(3, 60);
-  EXPECT_NEAR(runner.Owner().Position().z, 3.39f, 0.01f) << "nobody walks in standing";
+  EXPECT_NEAR(runner.Owner().Position().z, 3.39f, 0.01f)
+      << "the figure must not fit below the roof while standing";
 }
 
 // A slope and a wall, exactly as far apart as the figure is wide.
@@ -195,7 +196,7 @@ TEST_F(MoverTest, WhoIsWedgedStandsAndJumpsOut) {
   runner.speed = 0;
   Run(1, 60);
   const float height = runner.Owner().Position().y;
-  EXPECT_GT(height, 1.2f) << "the gap is too wide";
+  EXPECT_GT(height, 1.2f) << "this test needs a narrower gap: the figure has fallen through";
   EXPECT_TRUE(runner.grounded);
   runner.mover->Move({0, 1, 0});
   EXPECT_NEAR(runner.Owner().Position().y, height + 1, 0.01f);

@@ -135,7 +135,8 @@ TEST_F(PictureTest, WhatIsSeenIsToldOnce) {
   box.OnSeen().Add(&ofBox, &Witness::See);
   sphere.OnChanged.Add(&ofSphere, &Witness::See);
   Play(0.1f);
-  EXPECT_EQ(ofBox.seen + "," + ofSphere.seen, "+,") << "a sphere without a camera isn't seen";
+  EXPECT_EQ(ofBox.seen + "," + ofSphere.seen, "+,")
+      << "a sphere must count as hidden while there is no camera";
   sphere.camera = &camera;
   Play(0.1f);
   camera.Owner().SetEulerAngles({0, 180, 0});
@@ -219,10 +220,11 @@ TEST_F(PictureTest, ParticlesBeginAnewWhenSwitchedOn) {
   EXPECT_TRUE(smoke.IsPaused() && sparks.IsPaused());
   smoke.Play(false);
   EXPECT_TRUE(smoke.IsPlaying() && sparks.IsPaused());
-  EXPECT_EQ(smoke.Starts(), 1) << "it went on";
+  EXPECT_EQ(smoke.Starts(), 1) << "the effect must continue, not start again";
   smoke.Play();
   Play(2);
-  EXPECT_FALSE(sparks.IsPlaying()) << "a second of sparks, each alive for another";
+  EXPECT_FALSE(sparks.IsPlaying())
+      << "sparks are created for one second and live for another, so the effect must have ended";
 
   smoke.Owner().SetActive(false);
   smoke.Owner().SetActive(true);

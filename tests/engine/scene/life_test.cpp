@@ -107,7 +107,7 @@ TEST_F(LifeTest, CopiesWakeUnderActiveParents) {
   EXPECT_EQ(Take(), "built\n");
   EXPECT_EQ(waiting->Position(), Vec3(1, 2, 3));
   DestroyNow(waiting.Get());
-  EXPECT_EQ(Take(), "") << "it was never created, so nothing tells of its end";
+  EXPECT_EQ(Take(), "") << "the object was never activated, so its hooks must not be called";
   EXPECT_FALSE(waiting);
 
   const Template broken([](SceneObject&) { throw std::runtime_error("no picture"); });
@@ -191,13 +191,14 @@ TEST_F(LifeTest, ReferencesAreFullUntilTheFrameEnds) {
   EXPECT_TRUE(monster.Ending() && brain.Ending() && saved.Ending());
   EXPECT_EQ(Find<Recorder>(), &brain);
   saved.SetParent(nullptr);
-  EXPECT_FALSE(saved.Ending()) << "it has left the destroyed tree in time";
+  EXPECT_FALSE(saved.Ending())
+      << "the object was moved out of the destroyed tree in time, so it must survive";
 
   PlayFrame();
   EXPECT_TRUE(kept == nullptr && list[0] == nullptr && map[1] == nullptr);
   EXPECT_EQ(FindByName("saved"), &saved);
   Create("another").Add<Recorder>();
-  EXPECT_EQ(list[0].Get(), nullptr) << "a new object in the same slot is another one";
+  EXPECT_EQ(list[0].Get(), nullptr) << "the reference must not find a new object that uses the same memory";
 }
 
 TEST_F(LifeTest, EndsComeWhenTheyAreDue) {
@@ -218,8 +219,9 @@ TEST_F(LifeTest, EndsComeWhenTheyAreDue) {
   mine.on["frame"] = [&] {
     DestroyNow(&mine.Owner());
     EXPECT_EQ(FindByName("mine"), nullptr);
-    EXPECT_EQ(mine.Owner().name, "mine") << "its memory is still there";
-    EXPECT_FALSE(Ref<Recorder>(&AddRecorder(mine.Owner(), "late"))) << "what is added now ends with it";
+    EXPECT_EQ(mine.Owner().name, "mine") << "the memory must stay valid until the end of the frame";
+    EXPECT_FALSE(Ref<Recorder>(&AddRecorder(mine.Owner(), "late")))
+        << "a component added to a destroyed object must be destroyed, too";
   };
   Take();
   PlayFrame();
@@ -242,7 +244,7 @@ TEST_F(LifeTest, WhatHasEndedStaysWhereItEnded) {
 
   const Ref<SceneObject> held = &gun;
   gun.SetParent(&fighter);
-  EXPECT_FALSE(held) << "what is hung below it ends with it";
+  EXPECT_FALSE(held) << "an object moved below a destroyed one must be destroyed, too";
   EXPECT_EQ(Take(), "gun disabled\ngun destroyed\n");
 }
 

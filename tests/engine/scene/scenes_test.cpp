@@ -101,9 +101,10 @@ TEST_F(ScenesTest, HooksOfAnEndingSceneSeeItWhole) {
   Ref<Recorder> service, visitor;
 
   screen.on["disabled"] = [&] {
-    EXPECT_EQ(other.FindChild("bullet"), bullet.Get()) << "all objects can still be read";
+    EXPECT_EQ(other.FindChild("bullet"), bullet.Get())
+        << "all objects of the old scene must still be readable";
     other.SetActive(false), other.SetActive(true);
-    EXPECT_FALSE(other.Active()) << "what is hidden stays hidden";
+    EXPECT_FALSE(other.Active()) << "objects of the old scene must not be activated again";
     bullet->SetParent(&pool);
     service = &Create("service").Add<Recorder>();
     KeepAcrossScenes(service->Owner());

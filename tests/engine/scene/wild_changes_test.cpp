@@ -95,7 +95,7 @@ void ChangeSomething() {
 void ExpectWhole(const std::vector<SceneObject*>& objects, const SceneObject* parent) {
   for (const SceneObject* object : objects) {
     ASSERT_EQ(object->Parent(), parent);
-    ASSERT_TRUE(Ref<const SceneObject>(object)) << "it has ended, yet hangs in the tree";
+    ASSERT_TRUE(Ref<const SceneObject>(object)) << "a destroyed object is still in the tree";
     for (const Component* component : object->Components()) ASSERT_EQ(&component->Owner(), object);
     ExpectWhole(object->Children(), object);
   }
@@ -126,7 +126,7 @@ TEST_F(WildChangesTest, LeaveTheTreeWhole) {
     for (SceneObject* root : std::vector(*roots)) DestroyNow(root);
   }
   EXPECT_GT(created, 1000);
-  EXPECT_EQ(ended, created) << "whatever was created is told of its end";
+  EXPECT_EQ(ended, created) << "WhenDestroyed must be called for every object that was created";
 }
 
 }

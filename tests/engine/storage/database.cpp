@@ -51,7 +51,7 @@ TEST_F(DatabaseTest, ATransactionHoldsWholeOrNotAtAll) {
     data.Run("INSERT INTO players (name) VALUES (?)", "first");
     data.Run("INSERT INTO players (name) VALUES (?)", "first");
     change.Commit();
-    ADD_FAILURE() << "the name was taken";
+    ADD_FAILURE() << "the names must be unique, but the second one was accepted";
   } catch (const DatabaseError& error) {
     EXPECT_NE(std::string(error.what()).find("UNIQUE"), std::string::npos);
   }

@@ -35,7 +35,7 @@ TEST_F(ResourcesTest, OnePathIsOneObject) {
 TEST_F(ResourcesTest, PathsStayInTheContent) {
   struct Probe : Resource {};
   Resources::AddKind<Probe>([](const std::string& path) -> std::shared_ptr<Probe> {
-    ADD_FAILURE() << path << " reached a source";
+    ADD_FAILURE() << path << " must be rejected before any source is asked";
     return nullptr;
   });
   const std::string zero("pictures\0", 9);
@@ -79,7 +79,7 @@ TEST(Picture, PaintsOnceAndOnlyForWhoAsks) {
   const auto read = Texture::FromFile(file), lost = Texture::FromFile(file);
   EXPECT_EQ(read->Pixels(), Texture(2, 1, Color::Red).Pixels());
   std::filesystem::remove(file);
-  EXPECT_EQ(lost->Pixels(), Texture(2, 1).Pixels()) << "a lost picture shows nothing";
+  EXPECT_EQ(lost->Pixels(), Texture(2, 1).Pixels()) << "a picture whose file is gone must be transparent";
   EXPECT_FALSE(Texture::FromFile(file));
 }
 
@@ -102,7 +102,7 @@ TEST(Files, WhatAKilledProcessWasWritingGoes) {
                                    std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
   EXPECT_TRUE(Files::Write(folder / "a.json", "{}"));
   EXPECT_FALSE(Files::Exists(left));
-  EXPECT_TRUE(Files::Exists(running)) << "another process may be at it";
+  EXPECT_TRUE(Files::Exists(running)) << "the file must stay, because another process may be writing it";
 }
 
 TEST(Files, NamesFromOutsideStayInTheirFolder) {

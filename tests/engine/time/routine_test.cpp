@@ -150,7 +150,7 @@ TEST_F(RoutineTest, AStepThatHidesItsObjectRunsOnToItsNextWait) {
   Play(0.1f);
   EXPECT_EQ(walker.steps, "on");
   EXPECT_FALSE(routine);
-  EXPECT_FALSE(walker.StartRoutine(walker.Count(1))) << "refused on an inactive object";
+  EXPECT_FALSE(walker.StartRoutine(walker.Count(1))) << "an inactive object must not start routines";
   EXPECT_EQ(walker.steps, "on");
 }
 

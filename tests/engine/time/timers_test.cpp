@@ -41,7 +41,7 @@ TEST_F(TimersTest, FireOnceForEachPeriodThatHasPassed) {
     Time::SetScale(one.scale);
     ticker.ticks = 0;
     ticker.StartTimer("tick", one.first, one.period, &Ticker::Tick);
-    EXPECT_EQ(ticker.ticks, 0) << "never inside the starting call";
+    EXPECT_EQ(ticker.ticks, 0) << "the timer must not call its function while it is being started";
     Play(one.played);
     EXPECT_EQ(ticker.ticks, one.ticks);
     EXPECT_EQ(ticker.TimerRuns("tick"), one.period > 0);
@@ -73,7 +73,7 @@ TEST_F(TimersTest, GoOnWhileHiddenAndEndWithTheComponent) {
   EXPECT_EQ(ticks, 1);
   Destroy(&ticker);
   Play(0.1f);
-  EXPECT_EQ(ticks, 2) << "the frame of its end was its last";
+  EXPECT_EQ(ticks, 2) << "the timer must stop at the end of the frame in which it is destroyed";
 }
 
 TEST_F(TimersTest, PostedWorkRunsInTheNextFrameInOrder) {

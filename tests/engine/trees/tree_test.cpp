@@ -121,7 +121,8 @@ TEST_F(TreeTest, AtMostEndsWhatRunsForTooLong) {
         {"task": "Note", "letter": "b"}]})";
   };
   EXPECT_EQ(Record(Plant(root("R")), 5), "a0 b0 a1 a | a | a | b1 b | a1 a | ");
-  EXPECT_EQ(Record(Plant(root("F")), 2), "a0 b0 a1 a | a1 a | ") << "what ends by itself keeps its result";
+  EXPECT_EQ(Record(Plant(root("F")), 2), "a0 b0 a1 a | a1 a | ")
+      << "a task that has finished must keep its result";
 }
 
 TEST_F(TreeTest, WaitsForItsNeedsAndBeginsAnewAfterAStop) {
@@ -152,8 +153,8 @@ TEST_F(TreeTest, ATaskMayEndItsNeighbourAndItselfWhileAThirdTreeIsHandedOut) {
     pooled.Owner().SetActive(true);
   };
   Play(0.02f);
-  EXPECT_EQ(notes->text, "k0 l0 l1 l ") << "what starts inside a tick waits for the next frame";
-  EXPECT_EQ(routineSteps, 1) << "the routine of its former life is gone";
+  EXPECT_EQ(notes->text, "k0 l0 l1 l ") << "a tree activated during an update must start in the next frame";
+  EXPECT_EQ(routineSteps, 1) << "the routine of the tree's previous owner must have stopped";
   notes->text.clear();
   Play(0.02f);
   EXPECT_EQ(notes->text, "l1 l k1 k p0 p1 p ");

@@ -401,7 +401,8 @@ TEST_F(StepTest, TheFirstOneGoesItsWayToo) {
   MakeArea("right", {700, 300, 200, 80});
   EXPECT_EQ(Step({600, 340}, kLeft), "left");
   EXPECT_EQ(Step({400, 340}, kRight), "right");
-  EXPECT_EQ(Step({600, 340}, kUp), "right") << "the nearest one, since none lies there";
+  EXPECT_EQ(Step({600, 340}, kUp), "right")
+      << "there is nothing above, so the step must lead to the nearest control";
 }
 
 TEST_F(StepTest, WhatARowCarriesComesBeforeTheBarAboveIt) {

@@ -89,7 +89,8 @@ TEST_F(BrainTest, TreesOutliveTheirMatchButNotTheirBot) {
 TEST_F(BrainTest, EachBossHasATreeOfHisOwn) {
   const Ref<Tree> first = pool.GetBossBehaviorTree(MorkinType::BossCorran);
   ASSERT_TRUE(first);
-  EXPECT_EQ(pool.GetBossBehaviorTree(MorkinType::BossCorran), first.Get()) << "nobody has taken it";
+  EXPECT_EQ(pool.GetBossBehaviorTree(MorkinType::BossCorran), first.Get())
+      << "the tree hasn't been taken, so it must be returned again";
   first->Owner().SetParent(&Create("Boss"));
   const Ref<Tree> second = pool.GetBossBehaviorTree(MorkinType::BossCorran);
   EXPECT_NE(second, first);
@@ -153,7 +154,7 @@ TEST_F(BrainTest, NewcomersAreHitLessAndWinnersMore) {
   for (const char* key :
        {"MidDamage", "LowDamage", "LowestDamage", "HighDamage", "HigherDamage", "MaxDamage"})
     RemoteSettings::Set(key, factor += 0.1f);
-  EXPECT_EQ(DamageFactorOfPlayer(), 1) << "nobody has signed in";
+  EXPECT_EQ(DamageFactorOfPlayer(), 1) << "the factor must be 1 while nobody is signed in";
   SignIn();
   Load();
   const auto factorOf = [](int wins, int battles, int level) {
@@ -171,7 +172,7 @@ TEST_F(BrainTest, NewcomersAreHitLessAndWinnersMore) {
   EXPECT_FLOAT_EQ(factorOf(1, 0, 4), 0.6f);
   EXPECT_FLOAT_EQ(factorOf(1, 0, 5), 0.7f);
   RemoteSettings::Set("LossesBeforeFirstDamageReduction", 1);
-  EXPECT_FLOAT_EQ(factorOf(0, 1, 1), 0.3f) << "of two equal thresholds the later one counts";
+  EXPECT_FLOAT_EQ(factorOf(0, 1, 1), 0.3f) << "of two equal limits, the later one must count";
 }
 
 // --- jumps ---
@@ -211,7 +212,7 @@ TEST_F(BrainTest, ItLeapsOverLinks) {
     EXPECT_GE(top, leap.lowest * 0.95f);
     EXPECT_LE(top, leap.highest + 0.05f);
     Play(5);
-    EXPECT_LT(Distance(agent.Owner().Position(), leap.to), 0.3f) << "it has gone on";
+    EXPECT_LT(Distance(agent.Owner().Position(), leap.to), 0.3f) << "the bot must walk on after the jump";
   }
 }
 
@@ -279,7 +280,8 @@ TEST_F(BrainTest, Routes) {
   points[1]->SetPosition({-2, 0, 0});
   points[2]->SetPosition({2, 0, 0});
   walls._points = {points[0], points[1], points[2]};
-  EXPECT_EQ(walls.GetNearestPoint(Vec3(0)), points[1].Get()) << "the first of two";
+  EXPECT_EQ(walls.GetNearestPoint(Vec3(0)), points[1].Get())
+      << "of two equally near points, the first one must be returned";
 }
 
 }

@@ -169,7 +169,7 @@ TEST_F(TasksTest, AFigureOfAnotherKindChoosesPlacesByItsVariables) {
     ASSERT_TRUE(tree.GetVariable("PointToMove")->GetValue().Store(marker) && marker);
     Vec3 place = marker->Position();
     if (one.kind == Kind::RangeAttackPoint) {
-      EXPECT_NEAR(std::abs(place.x), 0.5f, 0.01f) << "to either side";
+      EXPECT_NEAR(std::abs(place.x), 0.5f, 0.01f) << "the point must be beside the direct line to the enemy";
       place.x = 0;
     }
     EXPECT_LT(Distance(place, one.place), 0.01f);
@@ -257,7 +257,7 @@ TEST_F(TasksTest, ItChargesAndFiresBurstsAtWhomItSees) {
   EXPECT_EQ(enemy.DamageManager()->health, 98);
   EXPECT_EQ(enemy.DamageManager()->m_LastShot, "Ashen");
   const float distance = Distance(PlaceOf(brain), PlaceOf(enemy));
-  EXPECT_LE(distance, 10) << "ten metres less than the gun reaches";
+  EXPECT_LE(distance, 10) << "the bot must come within the gun's range minus 10 m before it fires";
   EXPECT_GT(distance, 8);
   EXPECT_EQ(brain.AISync()->WeaponState, "Firing");
   EXPECT_EQ(brain.AISync()->target, &enemy.Owner().Root());
@@ -299,7 +299,7 @@ TEST_F(TasksTest, WhoMeetsSomebodyAtACornerFiresBeforeItStepsBack) {
   corner.Add<BoxCollider>().size = {4, 4, 0.2f};
   Play(8);
   EXPECT_LT(enemy.DamageManager()->health, 100);
-  EXPECT_GT(Distance(PlaceOf(brain), PlaceOf(enemy)), 1) << "then it keeps its distance";
+  EXPECT_GT(Distance(PlaceOf(brain), PlaceOf(enemy)), 1) << "the bot must step back after it has fired";
 }
 
 TEST_F(TasksTest, NoShotLeavesThroughAWallOrAtAMate) {

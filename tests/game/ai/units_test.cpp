@@ -67,7 +67,7 @@ TEST_F(UnitsTest, OneSeesAttacksObeysAndChangesSides) {
   unit.NewVersionAI = true;
   orders.SetFear(true);
   unit.SetAttackTarget(&ahead.Owner());
-  EXPECT_FALSE(data->Enemy.Root) << "who is afraid attacks nobody";
+  EXPECT_FALSE(data->Enemy.Root) << "a unit that is afraid must not attack";
   orders.SetFear(false);
   unit.SetAttackTarget(&ahead.Owner());
   EXPECT_EQ(data->Enemy.Root, &ahead.Owner());
@@ -83,9 +83,10 @@ TEST_F(UnitsTest, OneSeesAttacksObeysAndChangesSides) {
   ahead.SetAttackTarget(&unit.Owner());
   unit.HypnotizmEffect(ahead, 1);
   EXPECT_FALSE(ahead.AttackTarget() || unit.AttackTarget());
-  EXPECT_EQ(unit.Owner().layer, Physics::Layer("AllyLayer")) << "the others see it as one of theirs";
+  EXPECT_EQ(unit.Owner().layer, Physics::Layer("AllyLayer"))
+      << "units on the other side must see it as one of theirs";
   Play(0.5f);
-  EXPECT_FALSE(eye.GetEnemy()) << "they are its friends now";
+  EXPECT_FALSE(eye.GetEnemy()) << "units on its new side must not be targets";
   Play(1);
   EXPECT_EQ(unit.Owner().layer, Physics::Layer("EnemyLayer"));
   EXPECT_TRUE(eye.GetEnemy());
@@ -126,7 +127,7 @@ TEST_F(UnitsTest, CoverIsChosenAndSharedOut) {
   EXPECT_EQ(cover.GetNearestNode(unit, &target, 4), &near);
 
   SceneObject* const first = near.GetControlPoint(&target);
-  EXPECT_EQ(first, near._coverPoints[0]) << "the one farther from him";
+  EXPECT_EQ(first, near._coverPoints[0]) << "the point farther from the target must be chosen";
   EXPECT_EQ(near.GetControlPoint(&target), near._coverPoints[1]);
   EXPECT_FALSE(near.GetControlPoint(&target) || near.IsContainEmptyPoint());
   near.ReleasePoint(*first);

@@ -71,7 +71,7 @@ class StoreScriptsTest : public StoreTest {
   std::string AnswerTo(const Case& one) {
     Answers answers;
     one.call(Store(), answers);
-    EXPECT_EQ(answers.all, "") << one.name << " answered inside the call";
+    EXPECT_EQ(answers.all, "") << one.name << " got its answer during the call";
     Play(0.1f);
     return answers.all;
   }

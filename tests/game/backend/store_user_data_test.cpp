@@ -66,7 +66,8 @@ TEST_F(StoreUserDataTest, ASecondStartFindsEverythingAgain) {
   Store().CommitUserData("Weapons", JsonText(Profile()->Weapons));
   Push();
   Load();
-  EXPECT_EQ(Profile()->Info.LastDeviceModel, "") << "the player hasn't agreed yet";
+  EXPECT_EQ(Profile()->Info.LastDeviceModel, "")
+      << "the device's model must not be stored before the player has agreed";
   Settings::SetInt("RookfallGDPRIsRead", 1);
   Profile()->Info.LastDeviceModel = "Desktop";  // the next load would set this, too
   const std::string before = JsonText(*Profile());
@@ -151,7 +152,8 @@ TEST_F(StoreUserDataTest, AnOldAccountGetsTheWeaponsThatAreNewInTheGame) {
   bool isLoaded = false;
   Store().GetSomeUserDataValues([&isLoaded] { isLoaded = true; });
   Play(3);
-  EXPECT_TRUE(isLoaded && Profile()->WeaponOf(kOwnGun)) << "after a purchase";
+  EXPECT_TRUE(isLoaded && Profile()->WeaponOf(kOwnGun))
+      << "the weapon must still be there after loading the data that a purchase changes";
 }
 
 TEST_F(StoreUserDataTest, LostItemsLeaveTheLoadoutsExceptInTournaments) {

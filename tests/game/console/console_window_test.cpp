@@ -54,7 +54,7 @@ TEST_F(ConsoleWindowTest, ThreeFingersInTheUpperHalfOpenAndCloseIt) {
   TouchWith({0.9f, 0.8f, 0.6f});
   EXPECT_TRUE(Console::IsOpen());
   TouchWith({0.9f, 0.8f, 0.6f});
-  EXPECT_TRUE(Console::IsOpen()) << "within a second";
+  EXPECT_TRUE(Console::IsOpen()) << "the same gesture within a second must not close the console again";
   Play(1);
   TouchWith({0.9f, 0.8f, 0.6f});
   EXPECT_FALSE(Console::IsOpen());
@@ -66,7 +66,7 @@ TEST_F(ConsoleWindowTest, OnlyReturnRunsALine) {
   EXPECT_EQ(noted, "one");
   EXPECT_THAT(Page(), testing::HasSubstr(">>>> note one</color>\n<color=#00FFFF>= one\n"));
   Type("note two", Key::Return);
-  EXPECT_EQ(noted, "two") << "the field keeps the focus";
+  EXPECT_EQ(noted, "two") << "the input field must keep the focus";
 
   Type("note three", Key::Escape);
   Tap(Field());

@@ -58,7 +58,7 @@ TEST_F(VirtualInputTest, AButtonGoesDownAndUpOnce) {
   PlayFrame();
   jump.Owner().SetActive(false);
   PlayFrame();
-  EXPECT_EQ(reader.jump, "down held ") << "nobody has let go of it";
+  EXPECT_EQ(reader.jump, "down held ") << "hiding the button must not count as releasing it";
 }
 
 // The grenade button needs these events to know whether a finger is on it.

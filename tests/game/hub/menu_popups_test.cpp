@@ -106,7 +106,8 @@ TEST_F(MenuPopupsTest, WhatIsDueComesOneAfterTheOther) {
   }
   hub->OnMenuShown.Raise();
   Play(0.2f);
-  EXPECT_FALSE(training.Owner().ActiveSelf() || levelUp.Owner().ActiveSelf()) << "each comes once";
+  EXPECT_FALSE(training.Owner().ActiveSelf() || levelUp.Owner().ActiveSelf())
+      << "each popup must appear only once";
 }
 
 }

@@ -39,10 +39,10 @@ TEST_F(MatchComponentsTest, WhoPlaysNoMoreIsWarnedAndSentHome) {
   isSlow = false;
   Play(0.1f);
   EXPECT_FALSE(Rooms::InRoom());
-  ASSERT_TRUE(Panel::Top()) << "who was away doesn't know why he is in the menu";
+  ASSERT_TRUE(Panel::Top()) << "players who were away need a message that says why they are in the menu";
   Panel::Top()->Choose(0);
   Play(0.1f);
-  EXPECT_FALSE(Panel::Top()) << "it is said once";
+  EXPECT_FALSE(Panel::Top()) << "the message must appear only once";
 }
 
 }

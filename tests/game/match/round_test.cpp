@@ -324,13 +324,15 @@ TEST_F(RoundStatisticsTest, ATournamentsScoreIsToldUntilTheServiceHasAnswered) {
     status = 200;
     Play(10);
     EXPECT_EQ(menu->MatchResults->LeaderboardInfo.has_value(), !isTheLast) << answer;
-    EXPECT_EQ(std::set(reports.begin(), reports.end()).size(), 1u) << "the service must know it again";
-    EXPECT_TRUE(matches.insert(reports.front()).second) << "each match counts";
+    EXPECT_EQ(std::set(reports.begin(), reports.end()).size(), 1u)
+        << "repeated reports must have the same key, so that the service recognises them";
+    EXPECT_TRUE(matches.insert(reports.front()).second) << "each match needs its own key";
   }
 
   GameOnAPI::Instance()->AuthenticatePlayer({"Ann", {}}, {}, {});
   Play(10);
-  EXPECT_TRUE(menu->MatchResults->LeaderboardInfo) << "the last answer has ended the session alone";
+  EXPECT_TRUE(menu->MatchResults->LeaderboardInfo)
+      << "a rejected session must not stop the report from being repeated";
   status = 500;
   FinishMatch("FFA", 40, {"Ann", "Bo"});
   Profile()->Progress.tournamentToken = "another account's";
@@ -339,7 +341,7 @@ TEST_F(RoundStatisticsTest, ATournamentsScoreIsToldUntilTheServiceHasAnswered) {
   Play(0.1f);
   reports.clear();
   Play(20);
-  EXPECT_TRUE(reports.empty()) << "nobody gets another one's points";
+  EXPECT_TRUE(reports.empty()) << "points must not be reported for another account";
 }
 
 TEST_F(RoundStatisticsTest, AgainstMonstersTheWorldsBestIsAskedForBeforeTheOwnOneIsTold) {
@@ -353,7 +355,7 @@ TEST_F(RoundStatisticsTest, AgainstMonstersTheWorldsBestIsAskedForBeforeTheOwnOn
   EXPECT_FALSE(menu->MatchResults->NewWorldRecord);
   FinishMatch("GV", 80, {"Bo", "Ann"});
   EXPECT_TRUE(menu->MatchResults->NewRecord);
-  EXPECT_FALSE(menu->MatchResults->NewWorldRecord) << "it is Bo's";
+  EXPECT_FALSE(menu->MatchResults->NewWorldRecord) << "the world record belongs to Bo";
 
   Game stored = SignInOn("phone");
   EXPECT_EQ(stored.Statistic("GV_BestScore"), 80);

@@ -57,7 +57,8 @@ TEST_F(BuyingTest, WhatAnotherPurchaseHasEndedCanNoLongerBePressed) {
   EXPECT_FALSE(bought.View().Button->interactable);
   hidden.Owner().SetActive(true);
   for (const BuyController* one : {&other, &hidden})
-    EXPECT_FALSE(one->View().Button->interactable) << "it has nothing new for him, either";
+    EXPECT_FALSE(one->View().Button->interactable)
+        << "this crate contains nothing new for the player, either";
 }
 
 // The first answer is lost, then all others. The player gets a message, and the next write doesn't remove
@@ -86,7 +87,7 @@ TEST_F(BuyingTest, ASilentServiceIsGivenUpAfterHalfAMinute) {
   ASSERT_TRUE(Panel::Top());
   Panel::Top()->Choose(0);
   PlayFrame();
-  EXPECT_FALSE(WasTold()) << "one message is enough";
+  EXPECT_FALSE(WasTold()) << "there must be only one message";
   EXPECT_EQ(TakeRewards(), 0);
   isSilent = false;
   for (int i = 0; i < 2; ++i) {
@@ -118,7 +119,8 @@ TEST_F(BuyingTest, WhatIsSaidOfOnePurchaseHoldsForNoOther) {
   isSilent = false;
   EXPECT_EQ(nextWords(), Localization::GetValue("alert_add_new_item_fail_title", {}));
   Play(10);
-  EXPECT_FALSE(WasTold()) << "nobody knew whether he had paid";
+  EXPECT_FALSE(WasTold())
+      << "the outcome of the payment was unknown, so the late answer must not cause another message";
   EXPECT_EQ(Golds(), before - 50);
 }
 

@@ -44,7 +44,7 @@ TEST_F(FirstVisitTest, WhoIsInAHurryPressesOneButton) {
   EXPECT_EQ(proposed.size(), 15u);
   EXPECT_TRUE(proposed.starts_with("Guest "));
   name->OnSignInButtonClick();
-  EXPECT_TRUE(name->Owner().ActiveSelf()) << "the service hasn't answered yet";
+  EXPECT_TRUE(name->Owner().ActiveSelf()) << "the page must stay open until the service has answered";
   Play(0.1f);
   EXPECT_FALSE(name->Owner().ActiveSelf());
   EXPECT_EQ(OwnName(), proposed);
@@ -167,7 +167,8 @@ TEST_F(FirstVisitTest, TheTrainingEndsAsThePlayerSays) {
     (popup.*answer)();
     (popup.*answer)();  // ignored, because the popup is already closed
     EXPECT_EQ(Profile()->Progress.TrainingCompleted, ends) << wins;
-    EXPECT_EQ(std::exchange(Profile()->updateNeeded, false), ends) << "for the pages that waited for it";
+    EXPECT_EQ(std::exchange(Profile()->updateNeeded, false), ends)
+        << "pages that depend on the training must be updated";
   }
   Play(0.1f);
   EXPECT_TRUE(SignInOn("tablet").Stored<PlayerSettingsData::PlayerProgress>("Progress").TrainingCompleted);

@@ -107,14 +107,15 @@ TEST_F(ItemProgressTest, AnUpgradeEndsOnceWhoeverWatches) {
   EXPECT_EQ(ended, 1);
   EXPECT_EQ(Rifle().UpgradeLevel, 2);
   EXPECT_EQ(Rifle().MasteryScore, 0);
-  EXPECT_NE(Rifle().TrialTimestamp, 0) << "its turn comes later";
+  EXPECT_NE(Rifle().TrialTimestamp, 0)
+      << "only one thing may end at a time, so the trial must still be running";
   Watch(8);
   EXPECT_EQ(ended, 2);
   EXPECT_EQ(Rifle().TrialTimestamp, 0);
   EXPECT_EQ(boost->UpgradeLevel, 0);
 
   Load();
-  EXPECT_EQ(Rifle().UpgradeLevel, 2) << "it was stored";
+  EXPECT_EQ(Rifle().UpgradeLevel, 2) << "the new level must be stored";
   Rifle().Timestamp = kNow;
   ItemProgress::EndUpgrade(kRifle);
   EXPECT_EQ(Rifle().UpgradeLevel, 2) << "there is no third level";

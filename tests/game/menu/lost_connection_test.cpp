@@ -17,7 +17,7 @@ TEST_F(MenuTest, ALostConnectionTellsItsNumberAndIsFoundAgain) {
   EXPECT_EQ(view.Title->text, "ERROR 1040 .");
   MainSceneConnection::LastDisconnectCause = 0;
   hub->ShowPopupLostConnection();
-  EXPECT_EQ(view.Title->text, "ERROR 1040 .") << "it is open already";
+  EXPECT_EQ(view.Title->text, "ERROR 1040 .") << "the popup is already open, so its text must not change";
 
   view.OnBtnReconnect();
   EXPECT_FALSE(view.Owner().ActiveSelf());

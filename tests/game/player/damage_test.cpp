@@ -131,11 +131,11 @@ TEST_F(DamageTest, WhoeverIsHitWithoutEndAnswersAHundredTimesASecond) {
   avatar->armor->CurrentValue = 0;
   for (int i = 0; i < 500; ++i) other.session.Call(avatar->View()->Id(), "SyncDamage", Hit(0.125f), false);
   Play(0.1f);
-  EXPECT_EQ(avatar->health, 37.5f) << "every hit counts";
+  EXPECT_EQ(avatar->health, 37.5f) << "every hit must count";
   const auto isAnswer = [](const std::string& line) { return line.starts_with("called: SyncHealth!"); };
   EXPECT_EQ(std::ranges::count_if(other.seen, isAnswer), 100);
   Send("SyncDamage", Hit(40));
-  EXPECT_TRUE(other.Saw("called: SyncHealth! 0")) << "and a death is always told";
+  EXPECT_TRUE(other.Saw("called: SyncHealth! 0")) << "the player's death must always be reported";
 }
 
 TEST_F(DamageTest, AMedKitHealsAtOnceAndGoesOnForAWhile) {

@@ -50,7 +50,7 @@ TEST_F(MeshToolsTest, AFigureIsPaintedWhereABoneIsHit) {
   box.SetActive(true);
   Press(Key::MouseLeft);
   const Mesh& shown = *box.Get<MeshRenderer>()->mesh;
-  EXPECT_EQ(CountOf(shown, {0, 0, 0, 0}), 0) << "it has no bones yet";
+  EXPECT_EQ(CountOf(shown, {0, 0, 0, 0}), 0) << "a mesh without bones must not be painted";
   tool.MyBone = {&box};
   Press(Key::MouseLeft);
   EXPECT_EQ(CountOf(shown, {0, 0, 0, 0}), 3);

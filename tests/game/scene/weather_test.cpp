@@ -55,7 +55,7 @@ TEST_F(WeatherTest, OpenGroundSplashesInTheRain) {
   PlayFrame();
   EXPECT_TRUE(weather->SplashesAt({0, 0, 0}));
   EXPECT_FALSE(weather->SplashesAt({15, 0, 15}));
-  EXPECT_TRUE(weather->SplashesAt({15, 3, 15})) << "on the roof";
+  EXPECT_TRUE(weather->SplashesAt({15, 3, 15})) << "rain must splash on the roof";
 }
 
 TEST_F(WeatherTest, TheCloudsCloseThenTheLightGoesThenItRains) {
@@ -96,7 +96,8 @@ TEST_F(WeatherTest, WhoPlaysWithTheMasterHasHisWeather) {
   const float clear = Clear();
   Play(2);
   const bool isStorm = Clear() < 0.01f;  // one of 33 matches begins with a storm
-  EXPECT_TRUE(isStorm || Clear() == clear) << "his clouds wait for hers";
+  EXPECT_TRUE(isStorm || Clear() == clear)
+      << "the clouds must not change before Ann, the master, changes them";
   if (isAnn) {
     weather->SetData(0, 1, 1, 1);
     weather->Sync();

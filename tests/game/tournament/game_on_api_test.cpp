@@ -294,7 +294,7 @@ TEST_F(GameOnApiTest, AScoreWithoutAnAnswerIsToldAtTheNextStart) {
       EXPECT_EQ(requests.front().Header("Idempotency-Key"), report);
     }
     openAgain();
-    EXPECT_EQ(Sent(), "") << "the service has decided";
+    EXPECT_EQ(Sent(), "") << "the service has already answered, so the score must not be sent again";
   }
 }
 

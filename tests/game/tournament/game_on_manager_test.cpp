@@ -81,7 +81,8 @@ TEST_F(GameOnManagerTest, ACupStaysWhereItIsWhenSummerTimeBeginsOverAnOpenMenu) 
   const TimeSpan left = cup->UntilEnd();
   clock.SetZoneOffset(clock.ZoneOffset() + TimeSpan::FromHours(1));
   EXPECT_EQ(cup->UntilEnd(), left);
-  EXPECT_EQ(kv_UtilityHelper::GetUnixTimestampMS(cup->dateEnd), EndOfCup()) << "as who joins it stores it";
+  EXPECT_EQ(kv_UtilityHelper::GetUnixTimestampMS(cup->dateEnd), EndOfCup())
+      << "the date must be the same as the one that the profile stores";
 }
 
 TEST_F(GameOnManagerTest, TheMenuOpensWhateverTheServiceDoes) {
@@ -145,7 +146,7 @@ TEST_F(GameOnManagerTest, WhoIsInACupHearsOfItAsSoonAsItsServiceIsBack) {
   failing.clear();
   Play(31);
   EXPECT_TRUE(Manager().currentTournamentInfo);
-  EXPECT_FALSE(Rooms::InRoom()) << "he is in the menu";
+  EXPECT_FALSE(Rooms::InRoom()) << "the player must stay in the menu";
   EXPECT_TRUE(Profile()->Tournament.TournamentMode());
 }
 
@@ -221,7 +222,7 @@ TEST_F(GameOnManagerTest, ABattleIsEnteredAndAnEndedMatchEnteredAnew) {
   EXPECT_EQ(refused, 1);
   hub->BattleNow();
   Play(0.2f);
-  ASSERT_TRUE(Panel::Top()) << "he waits for a battle";
+  ASSERT_TRUE(Panel::Top()) << "the player must be told why no match begins";
   Panel::Top()->Choose(0);
 
   GameOnManager::currentMatchId = "m-0";
@@ -295,7 +296,8 @@ TEST_F(GameOnManagerTest, WhatACupHasBroughtComesBeforeTheNextOffer) {
     for (const auto& [name, answer] : kFailures) {
       SCOPED_TRACE(std::string(step) + " " + name);
       failing = step, failure = answer;
-      EXPECT_STREQ(comesFirst(9), "offer") << "nobody waits for an answer that has come";
+      EXPECT_STREQ(comesFirst(9), "offer")
+          << "offers must not wait for a result when the service has answered with an error";
     }
   }
   failing.clear();

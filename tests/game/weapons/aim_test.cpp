@@ -109,7 +109,7 @@ TEST_F(AimTest, TheCrosshairGoesWithItsGun) {
   EXPECT_TRUE(isSeen(Type::Launcher)) << "a staff";
   PlayerSettingsData::LoadoutData& loadout = *guns->CurrentLoadout();
   const int grenade = std::exchange(loadout.Grenade, guns->CurrentGunID());
-  EXPECT_FALSE(isSeen(Type::Launcher)) << "he throws it";
+  EXPECT_FALSE(isSeen(Type::Launcher)) << "the crosshair must be hidden while a grenade is held";
   loadout.Grenade = grenade;
   cross->HideAim();
   EXPECT_FALSE(isSeen(Type::Pistol));
@@ -137,15 +137,16 @@ TEST_F(AimTest, TheCrosshairFollowsATargetNearTheMiddle) {
   };
   EXPECT_TRUE(follows({79 * unit * 10, 0, 10}));
   EXPECT_FALSE(follows({81 * unit * 10, 0, 10}));
-  EXPECT_FALSE(follows({0, 0, -10})) << "behind the player";
+  EXPECT_FALSE(follows({0, 0, -10})) << "the crosshair must not follow somebody behind the player";
   EXPECT_TRUE(follows({79 * unit * 10, 0, 10}));
   choices.SetAutoAim(false);
   PlayFrame();
-  EXPECT_EQ(PlaceOf(view->Owner()).position.x, 0) << "shots go to the middle again";
+  EXPECT_EQ(PlaceOf(view->Owner()).position.x, 0)
+      << "without automatic aiming, the crosshair must return to the middle";
   choices.SetAutoAim(true);
   Destroy(body.Get<kv_PlayerDamageManager>());
   PlayFrame();
-  EXPECT_FALSE(follows({0, 0, 10})) << "nobody who could be hurt";
+  EXPECT_FALSE(follows({0, 0, 10})) << "the crosshair must not follow things that can't be hurt";
 }
 
 TEST_F(AimTest, TheScopeFadesInAndMeasures) {
@@ -192,7 +193,7 @@ TEST_F(AimTest, HandsSwayMoreOnTheRun) {
   const float still = widest(0, true), running = widest(0.5f * 3.2f, true);
   EXPECT_GT(still, 0.001f);
   EXPECT_GT(running, 2 * still);
-  EXPECT_LT(widest(5, false), 0.001f) << "in the air they come to rest";
+  EXPECT_LT(widest(5, false), 0.001f) << "the hands must not sway in the air";
 }
 
 }

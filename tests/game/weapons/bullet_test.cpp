@@ -239,10 +239,10 @@ TEST_F(BulletTest, PelletsThatStrikeTogetherAreHeardAsOne) {
       Template::Register("test/impact", [](SceneObject& root) { root.Add<AudioSource>(); });
   const auto clip = std::make_shared<AudioClip>(0.3f, 1000);
   for (const float distance : {5.0f, 5.5f, 6.0f, 20.0f}) ::PlayAt(clip, {0, 1, distance});
-  EXPECT_EQ(Sound::Voices().size(), 2u) << "one is far behind the others";
+  EXPECT_EQ(Sound::Voices().size(), 2u) << "the first three hits are close together and must share a sound";
   Play(0.1f);
   ::PlayAt(clip, {0, 1, 5});
-  EXPECT_EQ(Sound::Voices().size(), 3u) << "the next shot";
+  EXPECT_EQ(Sound::Voices().size(), 3u) << "the next shot must have its own sound";
 }
 
 }

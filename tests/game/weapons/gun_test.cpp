@@ -303,7 +303,7 @@ TEST_F(GunTest, FiresAndReloadsToTheLastRound) {
   kv_EventHandler::OnAmmo(30);
   EXPECT_EQ(gun.clipsLeft, gun.maxNumberOfClips);
   PlayAt(10, 2);
-  EXPECT_GT(launched, 15) << "the trigger loads it again";
+  EXPECT_GT(launched, 15) << "holding the trigger must reload the gun when there is ammunition again";
 }
 
 TEST_F(GunTest, ARateOfZeroFiresOncePerFrame) {

@@ -54,7 +54,8 @@ class NetworkGunTest : public WorldTest {
 TEST_F(NetworkGunTest, ItsHandsFlashInTurn) {
   replica->Fire(0, {0, 2, 0}, kNoTurn);
   EXPECT_EQ(Flashing(), "First flash");
-  EXPECT_FALSE(Find<kv_Bullet>() || object->Get<AudioSource>()->IsPlaying()) << "it stands for no gun yet";
+  EXPECT_FALSE(Find<kv_Bullet>() || object->Get<AudioSource>()->IsPlaying())
+      << "without a gun, it must be silent and fire no bullets";
   Play(0.1f);
   EXPECT_EQ(Flashing(), "none");
 
