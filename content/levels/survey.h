@@ -29,7 +29,7 @@ class Survey {
   void Connect(int place, Vec3 side);
   void Connect(const LevelLink& link);
   int Nearest(Vec3 at) const;
-  int Farthest(Vec3 from) const;  // of the places that are reachable from the spawn points
+  int Farthest(Vec3 from) const;  // returns the spawn point that is farthest away
   int CountWaysTo(int goal, Vec3 gate, std::vector<char>& seen) const;
   std::vector<Vec3> Grid(float step) const;
 

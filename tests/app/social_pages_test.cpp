@@ -177,7 +177,7 @@ TEST_F(SocialPagesTest, RecentPlayersOfferWhatTheListsSay) {
   EXPECT_FALSE(rows[0]->Request->ActiveSelf());
 }
 
-// The backend accepts 25 at a time.
+// The game can only mark 25 requests as seen at a time.
 TEST_F(SocialPagesTest, NoticeIsTakenOfAllNewRequestsOnceTheyAreSeen) {
   Open("Friends");
   for (int i = 0; i < 26; ++i) {

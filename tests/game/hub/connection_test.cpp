@@ -135,7 +135,8 @@ TEST_F(ConnectionTest, WhoHasMadeRoomForOthersComesBackByHimself) {
   EXPECT_FALSE(popup.Owner().ActiveSelf());
 }
 
-// The old version could still enter its rooms, but would be alone there.
+// The server is updated while the game runs. The old game could still enter the rooms, but would be alone
+// there.
 class ServerUpdateTest : public ConnectionTest {
  protected:
   ServerUpdateTest() {
