@@ -80,7 +80,7 @@ TEST_F(BodiesTest, HitBoxesCoverTheBodyButNotTheGun) {
       const Vec3 way = Normalize({0, slope, 1});
       for (float height = 0.95f; height < 1.82f; height += 0.005f)
         EXPECT_TRUE(Physics::Ray(Vec3(side, height, 0) - way * 2.0f, way, 4))
-            << "a shot passes through at " << height << ", " << side << " aside, slope " << slope;
+            << "a shot passes through the body at " << height << ", " << side << " aside, slope " << slope;
     }
   }
   EXPECT_FALSE(Physics::Ray({0.14f, 1.52f, -2}, kForward, 4)) << "a shot over the shoulder hits";

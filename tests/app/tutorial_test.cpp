@@ -164,7 +164,8 @@ TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
   EXPECT_FALSE(stored.AutoAim());
   EXPECT_TRUE(stored.AutoAttack());
   Play(6);
-  EXPECT_FALSE(Director().Part_Source.RotationHelp->Active()) << "he has looked around";
+  EXPECT_FALSE(Director().Part_Source.RotationHelp->Active())
+      << "the help must disappear when the player has looked around";
   kv_Gun& gun = *Find<kv_GunManager>()->CurrentGun();
   gun.SetNumberOfClips(gun.bulletsLeft = 0);  // wasted, with no way to fetch more
   EXPECT_THAT(FindAll<SlotView>(), testing::IsEmpty())
