@@ -3,7 +3,6 @@
 #include "engine/input/input.h"
 #include "engine/time/time.h"
 #include "engine/ui/mask.h"
-#include "engine/ui/page_strip.h"
 #include "engine/ui/pointer.h"
 
 namespace {
@@ -137,7 +136,7 @@ void ScrollView::WhenDisabled() {
 // A view that only scrolls sideways also follows the wheel, unless it is inside another scroll view.
 void ScrollView::FollowWheel() {
   const float units = Input::Wheel() * kUnitsPerNotch;
-  if (units == 0 || !Pointer::IsOver(Owner()) || Get<PageStrip>()) return;  // a strip turns whole pages
+  if (units == 0 || !followsWheel || !Pointer::IsOver(Owner())) return;
   if (!vertical_ && Owner().Parent() && Owner().Parent()->GetAbove<ScrollView>()) return;
   velocity = {0, 0};
   MoveContent(vertical_ ? Vec2(0, -units) : Vec2(units, 0));

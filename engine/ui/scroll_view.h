@@ -12,6 +12,7 @@ class ScrollView : public SettledWidget {
   Ref<SceneObject> content;
   Vec2 velocity{0};  // of the content, in units per second; drops to 13.5% within a second
   bool inertia = true;
+  bool followsWheel = true;          // scrolls when the mouse wheel turns
   Event<Ref<ScrollView>> OnChanged;  // the content's position or size has changed, possibly by code
 
   Row& MakeRow(float spacing = 0, Insets insets = {});        // scrolls horizontally; grows with its children
