@@ -13,6 +13,7 @@ constexpr float kLeap = 2, kParapet = 1.3f;
 constexpr float kPivot = 0.95f, kEyes = 1.5f;  // height of a figure's pivot and eyes above the ground
 constexpr float kChest = 0.9f;                 // anything that hides a figure up to this height is cover
 constexpr float kSlit = 0.3f;                  // half the width of gaps that are too narrow to see through
+constexpr float kThin = 0.01f;                 // spheres hit the boxes that stop players, rays what is drawn
 constexpr float kNest = 6;                     // radius of the area that counts as a sniper's position
 constexpr float kInTheWay = 1.6f;              // a player blocks a passage within this radius
 constexpr float kNiche = 8;                    // square metres; smaller dead ends aren't traps
@@ -43,7 +44,7 @@ bool HasCover(Vec3 place, float within) {
   constexpr int kWays = 24;
   for (int i = 0; i < kWays; ++i) {
     const Vec3 way = Euler(0, 360.0f * static_cast<float>(i) / kWays, 0) * kForward;
-    if (Physics::Ray(place + kUp * kChest, way, within)) return true;
+    if (Physics::Sphere(place + kUp * kChest, kThin, way, within)) return true;
   }
   return false;
 }
@@ -53,9 +54,10 @@ bool HasCover(Vec3 place, float within) {
 bool HasLowCeiling(Vec3 place, float metres) {
   constexpr float kAboveGround = 0.1f, kLevel = -0.99f;
   static std::vector<CastHit> hits;
-  Physics::AllOnRay(place + kUp * kAboveGround, kUp, metres - kAboveGround, hits);
-  return std::any_of(hits.begin(), hits.end(),
-                     [](const CastHit& hit) { return !hit.collider->castsOnly && hit.normal.y < kLevel; });
+  Physics::AllOnSphere(place + kUp * kAboveGround, kThin, kUp, metres - kAboveGround, hits);
+  return std::any_of(hits.begin(), hits.end(), [](const CastHit& hit) {
+    return hit.distance > 0 && !hit.collider->castsOnly && hit.normal.y < kLevel;
+  });
 }
 
 }

@@ -5,6 +5,7 @@
 #include "engine/physics/colliders.h"
 #include "engine/physics/layers.h"
 #include "engine/physics/rigid_body.h"
+#include "engine/physics/surface_collider.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
@@ -23,17 +24,21 @@ constexpr float kAboveEdge = 0.3f, kBeforeRungs = 0.4f;
 constexpr float kRideHeight = 2;  // a platform carries players up to this height above it, in metres
 constexpr float kPieceMass = 1.5f;
 
-BoxCollider& AddBox(SceneObject& object, const Mesh& mesh) {
-  auto& box = object.Add<BoxCollider>();
+template <class Box = BoxCollider>
+Box& AddBox(SceneObject& object, const Mesh& mesh) {
+  auto& box = object.Add<Box>();
   box.centre = mesh.Extent().centre;
   box.size = mesh.Extent().reach * 2.0f;
   return box;
 }
 
 // Adds the collider: the shape's whole extent, none, or a box on the ground of the given size.
-void AddSolid(SceneObject& object, const Mesh& mesh, const Json& solid) {
+// Shots hit what is drawn.
+void AddSolid(SceneObject& object, const Mesh& mesh, const std::shared_ptr<const Surface>& surface,
+              const Json& solid) {
   if (solid == false) return;
-  BoxCollider& box = AddBox(object, mesh);
+  auto& box = AddBox<SurfaceCollider>(object, mesh);
+  box.surface = surface;
   if (solid.is_array()) box.size = solid.get<Vec3>(), box.centre = kUp * (box.size->y / 2);
 }
 
@@ -110,17 +115,20 @@ void AddEffects(SceneObject& root, const Json& effects) {
 }
 
 void BuildProp(SceneObject& root, const std::string& name) {
-  static std::map<std::string, std::shared_ptr<Mesh>> meshes;
+  static std::map<std::string, std::pair<std::shared_ptr<Mesh>, std::shared_ptr<const Surface>>> shapes;
   const Json& record = ModelBook::Shared().At("props", name);
-  auto& mesh = meshes[name];
-  if (!mesh) mesh = ModelBook::Shared().Build(record.at("parts"), record.value("colours", Json::object()));
+  auto& [mesh, surface] = shapes[name];
+  if (!mesh) {
+    mesh = ModelBook::Shared().Build(record.at("parts"), record.value("colours", Json::object()));
+    surface = std::make_shared<Surface>(mesh->Vertices(), mesh->Triangles());
+  }
 
   auto& renderer = root.Add<MeshRenderer>();
   renderer.mesh = mesh;
   renderer.SetMaterial(MaterialOf(name, record));
 
   root.tag = record.value("tag", std::string());
-  AddSolid(root, *mesh, record.value("solid", Json(true)));
+  AddSolid(root, *mesh, surface, record.value("solid", Json(true)));
   if (record.value("climbed", false)) AddClimb(root, *mesh);
   if (record.contains("moves")) AddRide(root, *mesh, record["moves"]);
   if (record.contains("breaks")) record["breaks"].get_to(root.Add<DestructibleProps>());

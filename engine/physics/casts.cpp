@@ -48,7 +48,9 @@ void EachHit(Vec3 from, float radius, Vec3 direction, float length, const CastFi
 }
 
 auto MeetRay(Vec3 from, float length) {
-  return [=](const WorldShape& shape, Vec3 direction) { return RayHit(shape, from, direction, length); };
+  return [=](const WorldShape& shape, Vec3 direction) {
+    return (shape.surface ? SurfaceHit : RayHit)(shape, from, direction, length);
+  };
 }
 
 enum class AtStart { Passed, Reported };

@@ -109,7 +109,14 @@ std::optional<SweepHit> BoxRay(const WorldShape& box, Vec3 from, Vec3 direction,
 }
 
 Vec3 WorldShape::HalfBounds() const {
-  return glm::abs(axes[0]) * half.x + glm::abs(axes[1]) * half.y + glm::abs(axes[2]) * half.z + radius;
+  const auto around = [this](Vec3 reach) {
+    return glm::abs(axes[0]) * reach.x + glm::abs(axes[1]) * reach.y + glm::abs(axes[2]) * reach.z;
+  };
+  const Vec3 bounds = around(half) + radius;
+  if (!surface) return bounds;
+  const Vec3 middle = (surface->Low() + surface->High()) * 0.5f * surfaceScale;
+  const Vec3 reach = (surface->High() - surface->Low()) * 0.5f * surfaceScale;
+  return glm::max(bounds, glm::abs(surfaceAt + axes * middle - centre) + around(reach));
 }
 
 Gap GapBetween(const WorldShape& shape, const Segment& line) {
@@ -157,6 +164,15 @@ std::optional<SweepHit> RayHit(const WorldShape& shape, Vec3 from, Vec3 directio
   const Segment start{from, from};
   if (GapBetween(shape, start).distance <= kAtStart) return {};
   return Sweep(shape, start, 0, direction, length);
+}
+
+std::optional<SweepHit> SurfaceHit(const WorldShape& shape, Vec3 from, Vec3 direction, float length) {
+  const Vec3 start = (from - shape.surfaceAt) * shape.axes / shape.surfaceScale;
+  const Vec3 way = direction * shape.axes / shape.surfaceScale;
+  const auto hit = shape.surface->Ray(start, way, kAtStart, length);
+  if (!hit) return {};
+  const Vec3 normal = Normalize(shape.axes * (hit->normal / shape.surfaceScale));
+  return SweepHit{hit->distance, normal, from + direction * hit->distance};
 }
 
 bool Overlap(const WorldShape& one, const WorldShape& other) {

@@ -5,16 +5,19 @@
 // or a capsule.
 #pragma once
 
-#include "engine/base/math.h"
+#include "engine/physics/surface.h"
 
 struct WorldShape {
   Vec3 centre{0};
   glm::mat3 axes{1};  // the axes of the box, in world space
   Vec3 half{0};       // half the box's sizes
   float radius = 0;   // radius of the rounded edges
+  // If set, SurfaceHit() tests rays against these triangles instead. They turn with the axes.
+  const Surface* surface = nullptr;
+  Vec3 surfaceAt{0}, surfaceScale{1};
 
   bool IsLine() const { return (half.x > 0) + (half.y > 0) + (half.z > 0) <= 1; }
-  Vec3 HalfBounds() const;  // half the size of its bounding box in world space
+  Vec3 HalfBounds() const;  // half the size of its bounding box in world space, surface included
 };
 
 struct Segment {
@@ -41,6 +44,9 @@ std::optional<SweepHit> Sweep(const WorldShape& shape, const Segment& line, floa
                               float length);
 
 std::optional<SweepHit> RayHit(const WorldShape& shape, Vec3 from, Vec3 direction, float length);
+
+// As RayHit(), for a shape with a surface.
+std::optional<SweepHit> SurfaceHit(const WorldShape& shape, Vec3 from, Vec3 direction, float length);
 
 bool Overlap(const WorldShape& one, const WorldShape& other);
 

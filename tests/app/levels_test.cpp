@@ -3,7 +3,9 @@
 #include "content/levels/check.h"
 #include "content/match/maps.h"
 #include "content/texts.h"
+#include "engine/physics/casts.h"
 #include "engine/scene/find.h"
+#include "engine/scene/template.h"
 #include "engine/storage/resources.h"
 #include "tests/support/world_test.h"
 
@@ -46,6 +48,28 @@ TEST_F(LevelsTest, EachArenaShowsWhatTheGameCanDo) {
     EXPECT_TRUE(tags.contains("Glass") || props["Props/BreakablePane"] > 0);
     EXPECT_TRUE(props["Props/Ladder"] >= 2 || props["Props/CraneLoad"] > 0);
     EXPECT_GE(props["Props/BreakableCrate"] + props["Props/ExplodingBarrel"], 1);
+  }
+}
+
+TEST_F(LevelsTest, ShotsStopAtWhatIsSeenOfAProp) {
+  struct Case {
+    const char *prop, *what;
+    Vec3 at;
+    bool stops;
+  };
+  const Case cases[] = {
+      {"OreSilo", "beside its round wall", {1.4f, 2, 1.4f}, false},
+      {"OreSilo", "its wall", {1, 2, 1}, true},
+      {"BlueTent", "its roof, above what stops players", {0, 3.8f, 0}, true},
+      {"Stall", "between the goods and the awning", {0, 1.9f, 0}, false},
+      {"SnowPine", "its branches", {0.6f, 2, 0}, true},
+      {"SnowPine", "beside its trunk", {0.2f, 0.8f, 0}, false},
+  };
+  for (const auto& [prop, what, at, stops] : cases) {
+    SceneObject& object = Instantiate(TemplateAt(std::string("Props/") + prop));
+    const Vec3 way = Normalize(Vec3(at.z, 0, -at.x) + Vec3(0, 0, at.x == 0 ? 1 : 0));
+    EXPECT_EQ(Physics::Ray(at - way * 5.0f, way, 10).has_value(), stops) << prop << ": " << what;
+    DestroyNow(&object);
   }
 }
 

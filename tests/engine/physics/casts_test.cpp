@@ -4,6 +4,7 @@
 #include "engine/physics/collider_group.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/physics/shape.h"
+#include "engine/physics/surface_collider.h"
 #include "tests/support/blocks.h"
 #include "tests/support/test_figure.h"
 #include "tests/support/world_test.h"
@@ -71,6 +72,34 @@ TEST_F(CastsTest, WhatHangsElsewhereNowMovesWithThatAndBelongsToItsBody) {
   Play(0.1f);
   first.SetPosition({0, 0, -5});
   EXPECT_FALSE(met());
+}
+
+// A pyramid of half the box's width that is twice as high, stretched to twice its width and turned.
+TEST_F(CastsTest, RaysHitASurfaceWhereBodiesHitItsBox) {
+  SceneObject& object = Create("Pyramid");
+  object.SetActive(false);
+  object.SetPosition({0, 20, 0});
+  object.SetEulerAngles({0, 90, 0});
+  object.SetLocalScale({2, 1, 1});
+  auto& pyramid = object.Add<SurfaceCollider>();
+  const std::vector<Vec3> points{
+      {-0.25f, 0, -0.25f}, {0.25f, 0, -0.25f}, {0.25f, 0, 0.25f}, {-0.25f, 0, 0.25f}, {0, 2, 0}};
+  pyramid.surface = std::make_shared<Surface>(
+      points, std::vector<std::uint32_t>{0, 4, 1, 1, 4, 2, 2, 4, 3, 3, 4, 0, 0, 1, 2, 0, 2, 3});
+  pyramid.centre = {0, 0.5f, 0};
+  object.SetActive(true);
+
+  const auto down = [](float x, float z) { return Physics::Ray({x, 25, z}, -kUp, 50); };
+  ASSERT_TRUE(down(0, 0.25f));
+  EXPECT_NEAR(down(0, 0.25f)->point.y, 21, kExact);
+  EXPECT_NEAR(Angle(down(0, 0.25f)->normal, Vec3(0, 0.5f, 2)), 0, 0.1f);
+  EXPECT_FALSE(down(0, 0.55f));
+  EXPECT_FALSE(down(0.3f, 0));
+  EXPECT_TRUE(Physics::Ray({0, 21.8f, -5}, kForward, 50)) << "above the box";
+  EXPECT_FALSE(Physics::Ray({0, 21, 0}, kForward, 50)) << "from inside";
+  const auto body = Physics::Sphere({0.4f, 25, 0.9f}, 0.01f, -kUp, 50);
+  ASSERT_TRUE(body);
+  EXPECT_NEAR(body->point.y, 21, kExact);
 }
 
 TEST_F(CastsTest, ARayThatAllButFollowsABoxsSideMissesIt) {
