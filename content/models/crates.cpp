@@ -22,7 +22,7 @@ void AddPiece(SceneObject& crate, const std::string& name, const Json& part, con
 
 void BuildCrate(SceneObject& root, const Json& colors) {
   AddPiece(root, "Box", {{"use", "chestBox"}}, colors, Vec3(0));
-  AddPiece(root, "Light", {{"box", {0.86, 0.02, 0.5}}, {"colour", "#fff3d0"}}, colors, {0, 0.44f, 0}, 1);
+  AddPiece(root, "Light", {{"box", {0.86, 0.03, 0.5}}, {"colour", "#fff3d0"}}, colors, {0, 0.435f, 0}, 1);
   AddPiece(root, "Lid", {{"use", "chestLid"}, {"at", -kHinge}}, colors, kHinge);
 }
 
