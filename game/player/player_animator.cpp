@@ -99,7 +99,7 @@ void kv_PlayerAnimator::Animate() {
 void kv_PlayerAnimator::StepWhileTurning() {
   if (DirectionalSpeed.x != 0 || DirectionalSpeed.z != 0) return;
   const float turned = DeltaAngle(lastYRotation, Owner().EulerAngles().y);
-  const float step = std::min(turned * kStepForDegree, kLargestStep);
+  const float step = std::clamp(turned * kStepForDegree, -kLargestStep, kLargestStep);
   DirectionalSpeed += Vec3(step, 0, -std::abs(step));
 }
 

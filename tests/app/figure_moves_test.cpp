@@ -72,6 +72,18 @@ TEST_F(FigureMovesTest, AMonsterLeapsAsItsBrainTells) {
   }
 }
 
+// The keys for turning around and for facing an attacker turn the avatar within a single frame.
+TEST_F(FigureMovesTest, DoesNotRunWhenItTurnsAtOnce) {
+  Play(0.5f);
+  for (const float turn : {170.0f, -170.0f}) {
+    avatar->SetRotation(Euler(0, turn, 0) * avatar->Rotation());
+    for (int frame = 0; frame < 20; ++frame) {
+      PlayFrame();
+      EXPECT_EQ(Legs().name, "Stand") << turn;
+    }
+  }
+}
+
 // Each pass of the animation has two steps. Players hear one every 0.25 s while running, and every 0.45 s
 // while walking.
 TEST_F(FigureMovesTest, FeetKeepPaceWithTheSpeed) {
