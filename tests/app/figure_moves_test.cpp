@@ -4,6 +4,7 @@
 #include "engine/animation/animator.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
+#include "game/framework/screens/scene_tools.h"
 #include "game/player/ik_control.h"
 #include "game/player/player_animator.h"
 #include "game/weapons/gun_hands.h"
@@ -25,6 +26,27 @@ class FigureMovesTest : public WorldTest {
   void LookUp(float degrees) {
     constexpr float kEyes = 0.7f, kDistance = 8;
     driver->mTarget->SetLocalPosition(Vec3(0, kEyes, 0) + Euler(-degrees, 0, 0) * kForward * kDistance);
+  }
+  // Plays until it has come out of the ground.
+  void ShowMonster(const std::string& name) {
+    DestroyNow(figure.Get());
+    const std::string path = "Prefabs/Character/" + name + "/p_" + name + "_Network";
+    figure = &Instantiate(*Resources::Load<Template>(path), &driver->Owner());
+    driver->Anim()->SetInt("SpawnType", 0);
+    Play(5);
+  }
+  // How much higher a foot is on its way forward than on its way back, in metres.
+  float LiftOf(const char* foot) const {
+    const SceneObject& moved = *TransformDeepChildExtension::FindDeepChild(figure.Get(), foot);
+    float heights[2] = {}, ways[2] = {};
+    Vec3 before = moved.Position();
+    for (int frame = 0; frame < 300; ++frame) {
+      PlayFrame();
+      const Vec3 step = moved.Position() - std::exchange(before, moved.Position());
+      heights[step.z > 0] += before.y * std::abs(step.z);
+      ways[step.z > 0] += std::abs(step.z);
+    }
+    return heights[1] / ways[1] - heights[0] / ways[0];
   }
   AnimatorState Legs() const { return driver->Anim()->State(0); }
   AnimatorState Arms() const { return driver->Anim()->State(1); }
@@ -57,11 +79,7 @@ TEST_F(FigureMovesTest, StepsWhereItGoes) {
 }
 
 TEST_F(FigureMovesTest, AMonsterLeapsAsItsBrainTells) {
-  DestroyNow(figure.Get());
-  figure = &Instantiate(*Resources::Load<Template>("Prefabs/Character/Character_17/p_Character_17_Network"),
-                        &driver->Owner());
-  driver->Anim()->SetInt("SpawnType", 0);
-  Play(5);
+  ShowMonster("Character_17");
   for (const auto& [type, state] : {std::pair(0, "Hop"), {1, "LeapLeft"}, {2, "LeapRight"}, {3, "Leap"}}) {
     driver->JumpType = type;
     for (const bool isLeaping : {true, false}) {
@@ -93,6 +111,24 @@ TEST_F(FigureMovesTest, FeetKeepPaceWithTheSpeed) {
     const float before = Legs().time;
     Play(2);
     EXPECT_NEAR(2 / (Legs().time - before) / 2, stepTime, 0.13f);
+  }
+}
+
+// Otherwise, it seems to walk backwards.
+TEST_F(FigureMovesTest, FeetAreLiftedOnTheirWayForward) {
+  const auto expectSteps = [this](const std::string& name, float speed) {
+    driver->velocity = {0, 0, speed};
+    Play(0.5f);
+    for (const char* foot : {"LeftFoot", "RightFoot"})
+      EXPECT_GT(LiftOf(foot), 0.01f) << name << " at " << speed << " m/s: " << foot;
+  };
+  expectSteps("a player", 5.4f);
+  for (const char* monster : {"Character_14", "Character_17", "Character_18", "Character_24"}) {
+    ShowMonster(monster);
+    expectSteps(monster, 4);
+    if (monster != std::string("Character_24")) expectSteps(monster, 1.5f);  // that one crawls
+    driver->Anim()->SetBool("IsCrawl", true);
+    expectSteps(monster, 3);
   }
 }
 
