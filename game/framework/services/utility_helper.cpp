@@ -60,7 +60,7 @@ std::string kv_UtilityHelper::GetThreefoldChar(float value) {
   return Format("{0:000}", value);
 }
 std::string kv_UtilityHelper::FormatPrice(int price) {
-  return std::to_string(price / 100) + priceSep + std::to_string(price % 100);
+  return Format("{0}{1}{2:00}", price / 100, priceSep, price % 100);
 }
 
 double kv_UtilityHelper::GetUnixTimestamp(const DateTime& time) {

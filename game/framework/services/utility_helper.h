@@ -25,7 +25,7 @@ class kv_UtilityHelper {
   static std::string GetTimeFormatD(TimeSpan time);  // starts with the days
   static std::string GetDoubleChar(float value);
   static std::string GetThreefoldChar(float value);
-  static std::string FormatPrice(int price);  // 105 becomes "1.5"
+  static std::string FormatPrice(int price);  // 105 becomes "1.05"
 
   // Stored timestamps are in seconds, those of tournaments in milliseconds.
   static double GetUnixTimestamp(const DateTime& time);  // ignores the time's zone

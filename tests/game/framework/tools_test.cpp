@@ -22,6 +22,11 @@ TEST_F(ToolsTest, TimesAsText) {
   EXPECT_EQ(kv_UtilityHelper::GetDateTime(0).ToIso(), "1970-01-01T00:00:00Z");
 }
 
+TEST_F(ToolsTest, PricesHaveTwoDecimals) {
+  EXPECT_EQ(kv_UtilityHelper::FormatPrice(105), "1.05");
+  EXPECT_EQ(kv_UtilityHelper::FormatPrice(1999), "19.99");
+}
+
 TEST_F(ToolsTest, AnglesWrapOnce) {
   EXPECT_EQ(kv_UtilityHelper::ClampAngle(-400, -360, 360), -40);
   EXPECT_EQ(kv_UtilityHelper::ClampAngle(725, -360, 360), 360);
