@@ -1,6 +1,10 @@
 #include "game/menu/social/kill_signs.h"
 
+#include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/slider.h"
+#include "game/framework/services/color_helper.h"
+#include "game/menu/parts/player_profile.h"
 #include "tests/app/on_page.h"
 
 namespace {
@@ -39,6 +43,19 @@ TEST_F(KillSignsTest, TheOwnOneIsSeenWholeAlsoInTheLastRow) {
   EXPECT_TRUE(own->Ready());
   const SceneObject& list = own->Owner().GetAbove<ScrollView>()->Owner();
   EXPECT_GE(ScreenRectOf(own->Owner()).Min().y, ScreenRectOf(list).Min().y - 1);
+}
+
+// The profile page has loaded the card a moment ago.
+TEST_F(KillSignsTest, ThePlayersOwnCardHasTheNewColour) {
+  const Ref<KillsignController> tab = Find<KillsignController>();
+  const std::string before = Profile().Progress.KillSignColor;
+  tab->View().Slider->SetValue(90);
+  ASSERT_NE(Profile().Progress.KillSignColor, before);
+  tab->Owner().SetActive(false);
+  ShowPlayerProfile(Own::Id());
+  Play(0.5f);
+  EXPECT_EQ(Registered<PopupPlayerProfileView>().CurrentKillsign->tint,
+            kv_ColorHelper::HexToColor(Profile().Progress.KillSignColor));
 }
 
 }

@@ -1,5 +1,6 @@
 // The player's profile: loading it, the local copy of its stored texts, and pushing them.
 #include "engine/storage/resources.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_store.h"
 #include "game/backend/account/requests.h"
 
@@ -102,6 +103,7 @@ std::vector<std::string> PlayFabStore::GetKeysToRemove() {
 void PlayFabStore::PushUserData(const UserDataTexts* data, const std::vector<std::string>& keysToRemove,
                                 Callback onDataUpdated) {
   if (TutorialRuns()) return requests::AnswerLater(this, std::move(onDataUpdated));
+  ForgetPlayerInfo(Own::Id());  // the cached information is now outdated
   const std::vector<std::string> removed = keysToRemove.empty() ? GetKeysToRemove() : keysToRemove;
   const auto written = [onDataUpdated](int version) {
     Log::Write("PlayFabStore::UpdateUserData Data updated! DataVersion = " + std::to_string(version));
