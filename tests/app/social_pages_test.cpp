@@ -13,6 +13,7 @@
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/screens/navigation.h"
+#include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/friends/friend_list.h"
@@ -24,6 +25,7 @@
 #include "game/menu/paying/store_popups.h"
 #include "game/menu/paying/your_reward.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/social/kill_signs.h"
 #include "game/menu/social/leaderboards.h"
 #include "game/menu/social/league_ranking.h"
 #include "game/menu/social/leagues.h"
@@ -453,6 +455,26 @@ TEST_F(SocialLinkTest, WithTheConnectionGoesThePicture) {
   Play(3);
   ASSERT_TRUE(Login().LoggedInUserInfo);
   EXPECT_EQ(Own::Store().AvatarURL(), "");
+}
+
+TEST_F(SocialLinkTest, TheButtonForThePictureShowsWhatTheServiceHasStored) {
+  AskByHttp();
+  Open("Profile");
+  LogIn("Ann");
+  Press("profile_signs");
+  ToggleButton& button = *Find<KillsignController>()->facebookAvatarButton;
+  button.Toggle();
+  button.Toggle();  // before the answer
+  Play(1);
+  EXPECT_FALSE(button.IsOn());
+  EXPECT_EQ(Own::Store().AvatarURL(), "");
+
+  isSilent = true;
+  button.Toggle();
+  EXPECT_TRUE(button.IsOn());
+  Play(45);
+  EXPECT_FALSE(button.IsOn());
+  EXPECT_TRUE(button.interactable);
 }
 
 // Until a friend has points, the friends' ranking explains how to find friends.

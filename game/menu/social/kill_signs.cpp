@@ -157,22 +157,32 @@ void KillsignController::OnGetInPackBtn() {
 
 void KillsignController::ShowAvatarButton() {
   auto& button = *facebookAvatarButton;
-  button.initialValue = !Own::Store().AvatarURL().empty();
-  button.SetIsOn(button.initialValue);
-  button.interactable = true;
+  if (button.interactable) {  // otherwise, a change is still in flight
+    button.initialValue = !Own::Store().AvatarURL().empty();
+    button.SetIsOn(button.initialValue);
+  }
   button.Owner().SetActive(!FacebookController::Instance()->GetUserID().empty());
   button.OnToggleButtonClick.Hear(this, &KillsignController::OnToggleFBButtonClick);
 }
 
+// Choosing a sign also toggles the button, even while a change is in flight. OnAvatarUpdated then sends the
+// new state.
 void KillsignController::OnToggleFBButtonClick(bool isOn, const Ref<SceneObject>&) {
-  const auto done = [this] { OnAvatarUpdated(); };
-  facebookAvatarButton->interactable =
-      !PlayFabManager::Instance()->UpdateAvatarUrl(!isOn, IfAlive(this, done));
+  auto& button = *facebookAvatarButton;
+  if (!button.interactable) return;
+  const auto done = [this, isOn] { OnAvatarUpdated(isOn); };
+  button.interactable = !PlayFabManager::Instance()->UpdateAvatarUrl(!isOn, IfAlive(this, done));
+  if (button.interactable) button.SetIsOn(!Own::Store().AvatarURL().empty());
 }
 
-void KillsignController::OnAvatarUpdated() {
-  facebookAvatarButton->interactable = true;
+// After a failure, the button returns to the stored state.
+void KillsignController::OnAvatarUpdated(bool wanted) {
+  auto& button = *facebookAvatarButton;
+  button.interactable = true;
   const std::string url = Own::Store().AvatarURL();
+  const bool isStored = !url.empty();
+  if (isStored == wanted && button.IsOn() != wanted) return OnToggleFBButtonClick(button.IsOn(), {});
+  button.SetIsOn(isStored);
   if (!url.empty()) FacebookController::Instance()->LoadFacebookProfilePicture(url, true, false);
   UpdateMenuBar();
   playerProfileController->UpdatePlayerInfo();

@@ -62,7 +62,7 @@ class KillsignController : public UIController<KillsignView> {
   void OnGetInPackBtn();
   void ShowAvatarButton();
   void OnToggleFBButtonClick(bool isOn, const Ref<SceneObject>& state);
-  void OnAvatarUpdated();
+  void OnAvatarUpdated(bool wanted);
 
   Ref<KillsignItem> activeItem;
 };
