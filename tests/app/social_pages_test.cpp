@@ -308,6 +308,13 @@ TEST_F(SocialPagesTest, FriendsOnTheBoardHaveTheirLevelsAtOnce) {
   Press("board_friends");
   const auto& view = pages.Find<Leaderboards::LeaderboardsController>()->View();
   EXPECT_EQ(view.friends.rows.Shown().front()->currentLevel->text, "00");
+
+  zoe.Write("Progress", {{"CurrentLevel", 3}});
+  view.Owner().SetActive(false);
+  pages.Open<Leaderboards::LeaderboardsController>();
+  Play(0.5f);
+  Press("board_friends");
+  EXPECT_EQ(view.friends.rows.Shown().front()->currentLevel->text, "03");
 }
 
 TEST_F(SocialPagesTest, WhoStandsBelowTheBestReadsHisNewPoints) {
