@@ -63,7 +63,7 @@ TEST_F(BodiesTest, HitBoxesCoverTheBodyButNotTheGun) {
   kv_BodyPartManager& body = AddBody();
   body.HitBoxTag = "LocalPlayer";
   body.Init();
-  EXPECT_EQ(body.HitBoxs.size(), 14u);
+  EXPECT_EQ(body.HitBoxs.size(), 16u);
   int heads = 0;
   for (const auto& part : body.HitBoxs) {
     const SceneObject& bone = part.m_Collider->Owner();
