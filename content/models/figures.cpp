@@ -14,6 +14,7 @@
 
 namespace {
 
+constexpr float kPivotHeight = 0.95f;  // metres above the ground
 // Metres from the hips; not for monsters, which leap and rise out of the ground.
 constexpr float kFighterReach = 1.5f;
 constexpr float kBoneMass = 5;  // kilograms
@@ -185,7 +186,10 @@ void BuildFigure(SceneObject& root, const std::string& character) {
   if (!figure.contains("animator")) hitBoxes.reach = kFighterReach;
   const Bones bones = AddSkeleton(skeleton, true);
   AddGunPlaces(root, bones);
-  skeleton.SetLocalScale(Vec3(figure.value("size", 1.0f)));
+  // The scale is relative to the pivot, so larger figures are raised to keep their feet on the ground.
+  const float size = figure.value("size", 1.0f);
+  skeleton.SetLocalPose(kUp * kPivotHeight * (size - 1), kNoTurn);
+  skeleton.SetLocalScale(Vec3(size));
   AddAnimator(root, skeleton, figure.value("animator", std::string("Figure")));
 
   auto& parts = root.Add<CharacterParts>();

@@ -1,7 +1,10 @@
 // How figures walk, aim and strike.
 #include "content/content.h"
 #include "content/match/avatars.h"
+#include "content/models/model_book.h"
 #include "engine/animation/animator.h"
+#include "engine/physics/colliders.h"
+#include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "game/framework/screens/scene_tools.h"
@@ -47,6 +50,24 @@ class FigureMovesTest : public WorldTest {
       ways[step.z > 0] += std::abs(step.z);
     }
     return heights[1] / ways[1] - heights[0] / ways[0];
+  }
+  // Returns the height of the lowest visible point of both feet. Raises `farthest` to the largest distance by
+  // which they stick out of their hit boxes.
+  float LowestOfFeet(float& farthest) const {
+    float lowest = 10;
+    for (const SkinnedRenderer* piece : figure->GetAllBelow<SkinnedRenderer>()) {
+      const auto& mesh = piece->SharedMesh();
+      for (int i = 0; mesh && i < mesh->VertexCount(); ++i) {
+        const SceneObject& bone = piece->BoneOf(mesh->VertexBones()[i]);
+        const BoxCollider* const box = bone.name.ends_with("Foot") ? bone.Get<BoxCollider>() : nullptr;
+        if (!box) continue;
+        const Vec3 place = mesh->Vertices()[i], centre = box->centre, size = box->size;
+        const Vec3 beyond = glm::abs(place - centre) - size / 2.0f;
+        farthest = std::max({farthest, beyond.x, beyond.y, beyond.z});
+        lowest = std::min(lowest, bone.ToWorld(place).y);
+      }
+    }
+    return lowest;
   }
   AnimatorState Legs() const { return driver->Anim()->State(0); }
   AnimatorState Arms() const { return driver->Anim()->State(1); }
@@ -129,6 +150,30 @@ TEST_F(FigureMovesTest, FeetAreLiftedOnTheirWayForward) {
     if (monster != std::string("Character_24")) expectSteps(monster, 1.5f);  // that one crawls
     driver->Anim()->SetBool("IsCrawl", true);
     expectSteps(monster, 3);
+  }
+}
+
+// Boots of every size must neither sink into the ground nor let shots through.
+TEST_F(FigureMovesTest, FeetStayOnTheGroundAndInTheirHitBoxes) {
+  constexpr float kRoot = 0.9f, kDeepest = 0.03f, kHighest = 0.11f, kSticksOut = 0.03f;
+  avatar->SetPosition(kUp * kRoot);
+  for (const auto& [character, record] : ModelBook::Shared().All("characters").items()) {
+    driver->velocity = Vec3(0);
+    ShowMonster(character);
+    for (const float speed : {0.0f, 1.5f, 5.0f, 10.0f, -5.0f}) {
+      driver->velocity = {0, 0, speed};
+      Play(0.5f);
+      float lowest = 10, highest = -10, farthest = 0;
+      for (int frame = 0; frame < 20; ++frame) {
+        PlayFrame();
+        const float sole = LowestOfFeet(farthest);
+        lowest = std::min(lowest, sole);
+        highest = std::max(highest, sole);
+      }
+      EXPECT_GT(lowest, -kDeepest) << character << " at " << speed << " m/s";
+      EXPECT_LT(highest, kHighest) << character << " at " << speed << " m/s";
+      EXPECT_LT(farthest, kSticksOut) << character;
+    }
   }
 }
 
