@@ -54,16 +54,14 @@ void MainSceneConnection::BattleNow() {
   const bool teams = Random::Shared().Below(0, 2) == 1 && Wins() >= kWinsForTeams;
   const GameMode mode = teams ? GameMode::TDM : GameMode::FFA;
 
-  wasOwnGame = false;
   if (!gameOnManager || !Own::IsInTournament()) {
     CheckRoom(mapNumber, false, mode, false);
   } else if (!ShowTournamentPopup()) {
-    EnterTournamentMatch(mapNumber, CheckGameModeForTournament(mode));
+    EnterTournamentMatch(mapNumber, mode);
   }
 }
 
 // Shows a popup if the player must know something before the match. Returns false if there is none to show.
-// Custom games skip the hint about the controls, because its button starts a quick battle.
 bool MainSceneConnection::ShowTournamentPopup() {
   const auto know = [this](auto& popup) {
     popup.photonConnection = this;
@@ -73,7 +71,7 @@ bool MainSceneConnection::ShowTournamentPopup() {
   if (!tournament) return ShowPopup<PopupGameModeView>(know), true;  // offers to return to the career
   if (tournament->IsOver()) return ShowPopup<PopupTournamentFinishedView>(know);
   if (tournament->IsTooLate()) return ShowPopup<PopupTournamentExpiredView>(know);
-  return !wasOwnGame && Settings::GetInt("showTournamentControlsInfo", 1) >= 1 &&
+  return Settings::GetInt("showTournamentControlsInfo", 1) >= 1 &&
          ShowPopup<PopupTournamentControlsView>(know);
 }
 
@@ -85,9 +83,9 @@ void MainSceneConnection::WaitForEntry(bool waits) {
 
 void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
   WaitForEntry(true);
-  const auto entered = [=, this] {
+  const auto entered = [this, mapNumber, mode = CheckGameModeForTournament(mode)] {
     WaitForEntry(false);
-    CheckRoom(mapNumber, wasOwnGame, mode, false);
+    CheckRoom(mapNumber, false, mode, false);
   };
   const auto refused = [this] {
     WaitForEntry(false);
@@ -109,18 +107,14 @@ GameMode MainSceneConnection::CheckGameModeForTournament(GameMode mode) const {
   return metadata ? EnumFrom<GameMode>(metadata->gameMode).value_or(mode) : mode;
 }
 
-// In a tournament, the points of custom games count, too, so the player has to enter the match first. On a
-// server, matches against monsters are refused, because no other player would join.
+// On a server, tournaments don't allow matches against monsters, because no other player would join.
 void MainSceneConnection::OwnGame(int mapNumber, GameMode mode) {
-  if (enterMatch) return;
   if (mode == GameMode::GV && PlaysOnlyWithOthers())
     return PlatformUtil::ShowAlert("", Localization::GetValue("cup_no_monsters", {}));
-  wasOwnGame = true;
-  if (!gameOnManager || !Own::IsInTournament()) {
-    CheckRoom(mapNumber, true, mode, false);
-  } else if (!ShowTournamentPopup()) {
-    EnterTournamentMatch(mapNumber, mode);
-  }
+  // Points count only once the player has entered the tournament. This uses no attempt.
+  if (gameOnManager && Own::IsInTournament() && GameOnManager::currentMatchId.empty())
+    gameOnManager->EnterMatch([] {}, [] {});
+  CheckRoom(mapNumber, true, mode, false);
 }
 
 void MainSceneConnection::MatchLobbyJoin() {

@@ -255,6 +255,10 @@ TEST_F(MatchmakingTest, ATournamentIsEnteredUntilEightMinutesBeforeItsEnd) {
     EXPECT_EQ(shown, one.popup);
     PopupManager::Instance()->CloseAllPopups();
   }
+  clock.Advance(20);  // Custom games begin even after that, and if the tournament can't be entered.
+  hub->OwnGame(1, GameMode::FFA);
+  Play(1);
+  EXPECT_TRUE(Rooms::InRoom());
 }
 
 }
