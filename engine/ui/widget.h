@@ -9,7 +9,7 @@ struct PointerEvent {
   int pointer = 0;          // Input::kMouse or the ID of the touch
   Vec2 position{0};         // in screen pixels from the lower left corner
   Vec2 movement{0};         // in pixels, since the last event of this pointer
-  bool wasDragged = false;  // it has been dragged since it was pressed
+  bool wasDragged = false;  // it has moved too far for a tap since it was pressed
 };
 
 enum class Gesture { Hover, Press, Drag };
