@@ -1,4 +1,5 @@
-// The address of the game's server, as players write it: "host:port", also with http:// or https:// in front.
+// The address of the game's server, as players write it: "host:port", optionally with http:// or https:// in
+// front.
 #pragma once
 
 #include <optional>

@@ -1,5 +1,5 @@
-// Problems that spoil the game, mostly before it has begun. They are shown in the window and the terminal,
-// and the program then ends with an error code.
+// Problems that make the game unplayable, mostly found at startup. They are shown in the window and the
+// terminal, and the program then ends with an error code.
 #pragma once
 
 #include <filesystem>

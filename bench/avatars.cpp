@@ -220,7 +220,7 @@ class Bench {
     const int kTimes = Times(200'000);
     StreamReader first(message_);
     (sync.*&OpenSync::ReadStream)(first);
-    // By now it has its look, and stands where the message says.
+    // By now, it has its look and has reached the position in the message.
     for (int i = 0; i < kFramesPerSecond; ++i) PlayFrame();
     const double handled = Seconds([&] {
       for (int i = 0; i < kTimes; ++i) {

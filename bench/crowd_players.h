@@ -180,7 +180,7 @@ struct Account {
   std::string id, roomTicket;
 };
 
-// Leaves out players whom the server refuses.
+// Leaves out players that the server refuses.
 inline std::vector<Account> SignIn(int count, int port, const std::string& kind, int firstAddress = 1) {
   std::vector<Account> players;
   for (int i = 0; i < count; ++i) {

@@ -35,7 +35,7 @@ double Seconds(const std::function<void()>& work) {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-// --- The state machine on one core ---
+// --- the state machine on one core ---
 
 // Represents each link as a queue.
 struct QueueLinks : ServerLinks {
@@ -101,7 +101,7 @@ void MeasureStateMachine() {
       streams[1].size(), relayed / appended, kPasses * kPlayers / relayed / 1e6);
 }
 
-// --- One room over UDP on this machine ---
+// --- one room over UDP on this machine ---
 
 constexpr double kTurn = 0.05;  // 20 messages per second
 constexpr int kTurns = 40;

@@ -1,4 +1,4 @@
-// Rows for the options pages, added from top to bottom. Each has a name at the left and a control at the
+// Rows for the options pages, added from top to bottom. Each has a name on the left and a control on the
 // right.
 #pragma once
 

@@ -177,7 +177,7 @@ void Checker::DemandFairPrice(const CatalogItem& item, const Item& data) {
          item.ItemId, "costs more at once than blueprint by blueprint");
 }
 
-// Fairness: items that only come with packs or prizes may look better than those that everybody can earn, but
+// Fairness: items that only come with packs or prizes may look better than those that everyone can earn, but
 // mustn't have better values.
 void Checker::CheckFairness() {
   if (const CatalogItem* sheet = Find("blueprints"))

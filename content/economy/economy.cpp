@@ -94,7 +94,7 @@ ItemShelf MakeCatalogue(const Json& weapons, const CustomizationCharacterData& c
   return shelf;
 }
 
-// Checks the files that the game reads only later, when it could merely continue without them.
+// Checks the files that the game reads later, when it could only log a mistake and continue without them.
 void CheckOwnFiles() {
   ModelBook::Shared();  // first, because without the model book every weapon would get a complaint
   ReadContentFile<Deployment>("Configs/Services");

@@ -50,10 +50,10 @@ EconomyRules ReadRules();
 EconomyContent ReadEconomy();
 
 // Reads and checks the economy. This is what the services start with. Items with mistakes are logged and
-// removed, also from the weapons and characters that the game reads directly. If something is missing that
-// the game can't run without, throws a std::runtime_error that lists it.
+// removed, including from the weapons and characters that the game reads directly. If something is missing
+// that the game can't run without, throws a std::runtime_error that lists it.
 EconomyContent LoadEconomy();
 
-// Removes the items named in the complaints, also from packs and containers. If a weapon is removed, its
+// Removes the items named in the complaints, including from packs and containers. If a weapon is removed, its
 // skins are removed, too.
 void LeaveOut(const std::vector<Complaint>& complaints, Economy& economy);

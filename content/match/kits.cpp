@@ -30,7 +30,7 @@ std::shared_ptr<AudioClip> Sound(const std::string& name) {
   return Resources::Load<AudioClip>("Sounds/Kits/" + name);
 }
 
-// Adds a kit that falls to the ground, stays there and doesn't block anybody.
+// Adds a kit that falls to the ground, stays there and doesn't block anyone.
 template <class K>
 K& AddKit(SceneObject& root, const char* look, Kit::Kind kind) {
   Instantiate(TemplateAt(std::string("Props/") + look), &root);

@@ -35,7 +35,7 @@
 namespace {
 
 constexpr float kStreamsPerSecond = 10;
-constexpr float kRoaming = 1.5f;   // metres per second, for monsters that haven't found anybody yet
+constexpr float kRoaming = 1.5f;   // metres per second, for monsters that haven't found anyone yet
 constexpr float kRisingStays = 4;  // seconds until the effect of a rising monster is removed
 constexpr float kBossSize = 1.3f;  // relative to other monsters
 constexpr float kCallVolume = 0.6f, kCallsFullUpTo = 8;  // full volume up to this distance, in metres

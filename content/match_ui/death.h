@@ -1,4 +1,4 @@
-// What players see after their death: a card about the killer, or the player whom they are watching.
+// What players see after their death: a card about the killer, or the player they are watching.
 #pragma once
 
 #include "engine/scene/scene_object.h"

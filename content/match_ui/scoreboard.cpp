@@ -38,7 +38,7 @@ const Columns kMonsters{{&Item::_kills, "skull"},
 struct Table {
   float width;
   const Columns& columns;
-  float column;     // width of a column, except for the score at the right
+  float column;     // width of a column, except for the score on the right
   bool afterMatch;  // only then, tapping a row shows that player
 
   Place PlaceOfColumn(std::size_t number, float height) const {

@@ -16,7 +16,7 @@ namespace {
 constexpr float kSize = 96, kSway = 22;  // units
 constexpr const char* kPointer = "LookAtMe";
 
-// Builds an arrow that moves back and forth, towards the button at its right.
+// Builds an arrow that moves back and forth, towards the button to its right.
 void BuildPointer(SceneObject& root) {
   root.name = kPointer;
   auto& arrow = root.Add<Image>();

@@ -1,5 +1,5 @@
-// The menu's first page: buttons for other pages at the left, the player's figure in the middle, and matches
-// at the right.
+// The menu's first page: buttons for other pages on the left, the player's figure in the middle, and matches
+// on the right.
 #include "content/menu/home.h"
 #include "content/menu/menu.h"
 #include "content/menu/shop/active_boost.h"

@@ -13,8 +13,8 @@ namespace {
 
 constexpr Vec2 kMapShape{16, 9};
 
-// Adds a loading screen. It covers everything and catches all touches, so that nothing can be pressed
-// meanwhile.
+// Adds a loading screen. It covers everything and catches all touches, so that nothing can be pressed in the
+// meantime.
 SceneObject& AddLoader(SceneObject& screen, const std::string& name) {
   SceneObject& loader = screen.AddChild(name);
   loader.SetActive(false);

@@ -1,3 +1,4 @@
+// The implementation of menu.h's templates. Only menu.h includes this file.
 #pragma once
 
 #include "game/menu/shell/menu_hud.h"

@@ -66,7 +66,7 @@ TabsController& Panels(SceneObject& page, const Place& place, const std::vector<
 // A slider from 0 to 100 along a strip of colours.
 Slider& ToneSlider(SceneObject& parent, const std::string& name, const Place& place,
                    std::shared_ptr<Texture> colors);
-// Adds a name at the left and its value at the right. Returns the text of the value.
+// Adds a name on the left and its value on the right. Returns the text of the value.
 Text& Fact(SceneObject& panel, const std::string& key, float top, const std::string& value = {});
 
 SceneObject& News(SceneObject& parent);  // a red dot in the top right corner, which marks something new
@@ -115,7 +115,7 @@ Popup<View> AddPopup(SceneObject& popups, Vec2 size, const std::string& titleKey
   return popup;
 }
 // The contents of cards: text below the title, and buttons at the bottom. The button for continuing is
-// orange, and is at the right unless it is the only one.
+// orange, and is on the right unless it is the only one.
 Text& Sentence(SceneObject& card, const std::string& key, float height = 120);
 Button& Answer(SceneObject& card, Anchor side, const std::string& name, const std::string& key,
                const std::string& control = {});

@@ -85,7 +85,7 @@ SceneObject& AddSound(OptionsView& options) {
 
 // --- language and information ---
 
-// Adds the languages. Each is written in its own script, whatever the current language.
+// Adds the languages. Each is written in its own script, regardless of the current language.
 SceneObject& AddLanguages(OptionsView& options) {
   constexpr std::array<std::array<const char*, 2>, 4> kLanguages{
       {{"English", "English"}, {"German", "Deutsch"}, {"Russian", "Русский"}, {"Arabic", "العربية"}}};

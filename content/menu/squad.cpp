@@ -1,5 +1,4 @@
-// The squad page: at the left the friends whom the host can invite, at the right the four places of the
-// squad.
+// The squad page: on the left the friends the host can invite, on the right the four places of the squad.
 #include "content/menu/squad.h"
 
 #include "content/menu/menu.h"

@@ -1,4 +1,4 @@
-// For `./run --show Menu/…`: an invented tournament with other players in it. It exists only in this game's
+// For `./run --show Menu/…`: a made-up tournament with other players in it. It exists only in this game's
 // memory.
 #include "content/menu/visit_cup.h"
 

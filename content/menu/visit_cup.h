@@ -1,4 +1,4 @@
-// For `./run --show Menu/…`: an invented tournament with other players in it.
+// For `./run --show Menu/…`: a made-up tournament with other players in it.
 #pragma once
 
 class GameOnManager;

@@ -1,4 +1,4 @@
-// For `./run --show Menu/…`: invented players. They exist only in this game's memory.
+// For `./run --show Menu/…`: made-up players. They exist only in this game's memory.
 #include "content/menu/visit_friends.h"
 
 #include "game/backend/account/own.h"

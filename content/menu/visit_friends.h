@@ -1,4 +1,4 @@
-// For `./run --show Menu/…`: invented friends and other players.
+// For `./run --show Menu/…`: made-up friends and other players.
 #pragma once
 
 #include "services/backend/records.h"

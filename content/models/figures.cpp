@@ -63,8 +63,8 @@ Bones AddSkeleton(SceneObject& skeleton, bool withHitBoxes) {
   return bones;
 }
 
-// Adds the objects to which the parts of a gun are attached. In the rest pose, a gun points forward, whatever
-// the arm's direction.
+// Adds the objects to which the parts of a gun are attached. In the rest pose, a gun points forward,
+// regardless of the arm's direction.
 void AddGunPlaces(const SceneObject& root, const Bones& bones) {
   for (const auto& [hand, side] : {std::pair("RightHand", "_R"), std::pair("LeftHand", "_L")}) {
     SceneObject& body = Find(bones, hand)->AddChild(std::string("additional_facilities_test") + side);
@@ -129,7 +129,8 @@ std::shared_ptr<Mesh> SharedBodyOf(const std::string& character, const Json& fig
   return body;
 }
 
-// Adds a piece of the figure. Bullet holes and burn effects work on it, whatever the figure wears there.
+// Adds a piece of the figure. Bullet holes and burn effects work on it, no matter what the figure wears
+// there.
 SkinnedRenderer& AddPiece(SceneObject& root, CharacterParts& parts, const char* name, const Bones& bones) {
   auto& piece = AddPiece(root, name, bones);
   piece.Owner().Add<PerRendererData>().SetMeshRender(&piece);

@@ -3,4 +3,4 @@
 
 #include "engine/scene/scene_object.h"
 
-void AddDusk(SceneObject& screen);  // fills the screen, whatever its shape
+void AddDusk(SceneObject& screen);  // fills the screen, regardless of its shape

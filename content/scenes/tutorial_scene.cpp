@@ -40,8 +40,8 @@ std::string HowToShoot() {
   return Input::WithGamepad() ? "tutor_shoot_pad" : "tutor_shoot_keys";
 }
 
-// Reports the player's input to the tutorial's director, whatever the device. When the player hasn't moved or
-// looked around for a while, the help appears again.
+// Reports the player's input to the tutorial's director, regardless of the device. When the player hasn't
+// moved or looked around for a while, the help appears again.
 class PlayersHands : public Component {
  public:
   Ref<CutScene_Tutor> director;

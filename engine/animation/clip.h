@@ -1,4 +1,4 @@
-// An animation: how objects move over time, and what happens meanwhile.
+// An animation: how objects move over time, and the events that it raises.
 #pragma once
 
 #include "engine/base/json.h"

@@ -1,5 +1,5 @@
-// Multicast events. Handlers are called in the order in which they were added. Adding or removing one during
-// a Raise takes effect from the next Raise.
+// Multicast events. Handlers are called in the order they were added. Adding or removing one during a Raise
+// takes effect from the next Raise.
 #pragma once
 
 #include "engine/base/log.h"

@@ -16,7 +16,7 @@ class LiveList {
     }
   }
 
-  // Visits items in the order in which they were added. Skips those added during the loop.
+  // Visits items in the order they were added. Skips those added during the loop.
   template <class F>
   void Each(F&& use) {
     const Walk walk(*this);

@@ -30,7 +30,7 @@ float FlatDistance(Vec3 from, Vec3 to) {
 
 }
 
-// All enabled agents, in the order in which they were enabled.
+// All enabled agents, in the order they were enabled.
 class NavAgents {
  public:
   static void MoveAll() {

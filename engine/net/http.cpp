@@ -115,7 +115,7 @@ void Fail(const std::shared_ptr<State>& state, std::string why) {
 
 void AskMount(const std::shared_ptr<State>& state) {
   const auto answer = mounts.Answer(state->request);
-  if (!answer) return Finish(*state, {.error = kNoConnection});  // unmounted meanwhile
+  if (!answer) return Finish(*state, {.error = kNoConnection});  // unmounted in the meantime
   if (answer->delay <= 0) return Arrive(state, *answer);
   LaterAt(state, Clock::Shared().RealSeconds() + answer->delay,
           [answer](const auto& call) { Arrive(call, *answer); });

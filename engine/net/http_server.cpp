@@ -24,7 +24,8 @@ constexpr std::size_t kConnectionMemory = 16 * 1024;
 // HTTPS connections that an address may open per second; each delays all others by 2 ms.
 constexpr int kGreetings = 20;
 constexpr auto kGoodbye = std::chrono::seconds(1);  // time for sending the last answers
-// Time between two checks for late clients. It is so short that nobody can use up all connections meanwhile.
+// Time between two checks for late clients. It is so short that nobody can use up all connections in the
+// meantime.
 constexpr auto kBetweenLooks = std::chrono::milliseconds(50);
 
 using Time = std::chrono::steady_clock::time_point;

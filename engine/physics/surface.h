@@ -12,7 +12,7 @@ class Surface {
     float distance = 0;  // in lengths of `way`
     Vec3 normal{0};      // not normalised
   };
-  // The nearest triangle whose outer side is hit, from `least` on.
+  // The nearest triangle whose outer side is hit, at or beyond `least`.
   std::optional<Hit> Ray(Vec3 from, Vec3 way, float least, float most) const;
 
   Vec3 Low() const { return low_; }

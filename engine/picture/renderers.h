@@ -27,7 +27,7 @@ class Renderer : public Component {
 
   virtual Bounds WorldBounds() const = 0;
   bool Seen() const;      // by any camera, using the cameras' poses in the last frame
-  Event<bool>& OnSeen();  // raised once for each change; from the first call on, it is checked in each frame
+  Event<bool>& OnSeen();  // raised once for each change; checked in each frame after the first call
 
  protected:
   Renderer();

@@ -1,4 +1,4 @@
-// Components with a certain per-frame hook, in the order in which they were enabled.
+// Components with a certain per-frame hook, in the order they were enabled.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -18,7 +18,7 @@ class FrameList {
     hasGaps_ = true;
   }
 
-  // Calls the function for each component. Components can be added and removed meanwhile; new ones are
+  // Calls the function for each component. Components can be added and removed during the loop; new ones are
   // skipped.
   template <class Call>
   void Walk(Call call) {
@@ -30,7 +30,7 @@ class FrameList {
     }
     CloseGaps();
   }
-  // Removes each component and then calls the function with it, including components added meanwhile.
+  // Removes each component and then calls the function with it, including components added during the loop.
   template <class Call>
   void Empty(Call call) {
     for (std::size_t i = 0; i < entries_.size(); ++i) {

@@ -108,7 +108,7 @@ class Database {
   int RunBound(Sql sql, std::span<const Value> values);
 
   template <class T>
-  // If this were inlined, g++ would warn that an empty optional isn't initialised.
+  // If this were inlined, g++ would warn that an empty optional isn't initialized.
   [[gnu::noinline]] static Value ToValue(const T& value) {
     if constexpr (std::same_as<T, std::nullptr_t>) {
       return nullptr;

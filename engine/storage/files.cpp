@@ -57,7 +57,7 @@ std::optional<std::string> Read(const Path& path) {
   std::error_code error;
   std::ifstream file(path, std::ios::binary | std::ios::ate);
   if (!file || !std::filesystem::is_regular_file(path, error)) return std::nullopt;
-  // Take the size from the open file, because another file may replace it meanwhile.
+  // Take the size from the open file, because another file may replace it in the meantime.
   std::string bytes(static_cast<std::size_t>(file.tellg()), '\0');
   file.seekg(0).read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
   bytes.resize(static_cast<std::size_t>(file.gcount()));

@@ -1,4 +1,4 @@
-// Runs all routines, in the order in which they were started.
+// Runs all routines, in the order they were started.
 #pragma once
 
 #include "engine/time/routine.h"

@@ -1,4 +1,4 @@
-// The timers of all components. They run on scaled time, in the order in which they were started.
+// The timers of all components. They run on scaled time, in the order they were started.
 #pragma once
 
 #include "engine/base/ref.h"

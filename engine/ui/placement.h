@@ -7,7 +7,7 @@ class Placement : public Component {
  public:
   Place place;
   Ref<Canvas> canvas;
-  std::vector<Ref<Widget>> widgets;  // of the object, in the order in which they were added
+  std::vector<Ref<Widget>> widgets;  // of the object, in the order they were added
 
   static Placement* Find(const SceneObject& object) { return object.Get<Placement>(); }
   static Placement& Of(SceneObject& object);

@@ -13,7 +13,7 @@ class Hands {
   void SetScreen(Vec2 window, Vec2 pixels);  // its size in the window's units and in pixels
   void Take(const SDL_Event& event);
   void TakeAway();  // releases everything, because another window has the focus
-  // Continues movements while a stick is held, and follows the game's wishes for the devices.
+  // Continues movements while a stick is held. Also holds or shows the pointer as the game has requested.
   void EachFrame();
   bool UseGamepad() const;  // whether one was used in the last minutes
 

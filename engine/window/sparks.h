@@ -31,7 +31,7 @@ class Sparks {
   void AddParticles(const Particles& particles, const Renderer& renderer);
   void AddLine(const Line& line);
   void AddShadow(const Bounds& figure);
-  // Adds a source with all sparks from `first` on.
+  // Adds a source with all sparks starting at `first`.
   void EndSource(const Bounds& bounds, int layer, std::size_t first);
 
   GpuProgram program_;

@@ -27,8 +27,8 @@ class kv_AISync : public kv_PlayerSync {
   std::string killSignKey, killSignColorKey;  // icon and colour of its kill sign
   void SendStats();                       // sends the results to all players, including those who join later
   const PlayerPtr& UpdatePhotonPlayer();  // represents it in lists; only known in this game
-  // Call this when it has died. Replaces a bot after t_time seconds, and reports a
-  // monster's death to its wave.
+  // Call this when it has died. Replaces a bot after t_time seconds, and reports a monster's death to its
+  // wave.
   void Respawn(float t_time);
 
   // Set by its behaviour.

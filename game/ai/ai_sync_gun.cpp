@@ -113,7 +113,7 @@ void kv_AISync::SetUp(kv_Gun& made) {
   made.SetupFireSound(MorkinType);
 }
 
-// --- what it does with them ---
+// --- using the guns ---
 
 void kv_AISync::Trigger(const char* name) {
   if (HeatAnimator()) HeatAnimator()->SetTrigger(name);
@@ -156,7 +156,7 @@ void kv_AISync::AIUseGrenade(int viewID) {
   if (viewID == View()->Id()) Trigger("UseGranede");
 }
 
-// Called for each shot in the master's game. A bot can throw grenades whatever gun it holds.
+// Called for each shot in the master's game. A bot can throw grenades no matter which gun it holds.
 void kv_AISync::FireSync(std::string m_type, float m_spread, Vec3 pos, Quat rot) {
   const auto type = EnumFrom<Type>(m_type);
   if (!type || *type == Type::Count || !Gun()) return;

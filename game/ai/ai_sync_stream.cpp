@@ -1,5 +1,5 @@
-// Shows a bot in all games: the master's game animates it according to its behaviour, and
-// sends its state to the others.
+// Shows a bot in all games: the master's game animates it according to its behaviour, and sends its state to
+// the others.
 #include "engine/animation/animator.h"
 #include "game/ai/ai_sync.h"
 #include "game/backend/catalogue/weapon_factory.h"
@@ -29,8 +29,8 @@ bool kv_AISync::IsAnimated() const {
 void kv_AISync::EachFrame() {
   if (isLocalBot()) AnimateOnMaster();
   kv_PlayerSync::EachFrame();
-  // To aim up or down, the bot tilts its root. Its visible body must stay upright,
-  // and bends its back instead.
+  // To aim up or down, the bot tilts its root. Its visible body must stay upright, and bends its back
+  // instead.
   const Vec3 ahead = ProjectOnPlane(Owner().Forward(), kUp);
   if (IsAnimated() && ahead != Vec3(0)) m_PlayerAnimation->Owner().SetRotation(LookRotation(ahead));
 }

@@ -5,8 +5,8 @@
 #include "engine/physics/layers.h"
 #include "engine/scene/scene_object.h"
 
-// Every tenth of a second, removes objects that have been destroyed or deactivated,
-// or whose layer has changed.
+// Every tenth of a second, removes objects that have been destroyed or deactivated, or whose layer has
+// changed.
 class AreaTrigger : public Component {
  public:
   using Items = std::vector<Ref<SceneObject>>;  // sorted by when they entered

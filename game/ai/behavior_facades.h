@@ -1,5 +1,5 @@
-// Passes orders and effects from other code to a unit, by writing them to the
-// blackboard of its behaviour tree.
+// Passes orders and effects from other code to a unit, by writing them to the blackboard of its behaviour
+// tree.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -16,7 +16,7 @@ class IBehavior : public Component {
   virtual void UnStun() = 0;
   virtual void Blind() = 0;  // also makes it lose its target
   virtual void UnBlind() = 0;
-  virtual void AttackTarget(SceneObject* target) = 0;  // ignored in fear, or for targets without health
+  virtual void AttackTarget(SceneObject* target) = 0;  // ignored while afraid, or if the target has no health
   virtual void ConvertToAlly() = 0;
   virtual void ConvertToEnemy() = 0;
   virtual void OnAnnounce(Vec3 enemyPos);  // throws, because no kind of unit supports it

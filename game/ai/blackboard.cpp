@@ -56,8 +56,8 @@ void GameVars::SetRoomMenu(kv_RoomMenu* menu) {
   _roomMenu = menu;
 }
 
-// If a player has no avatar, because they are dead or haven't spawned yet, searches for it once per
-// frame for all units together.
+// If a player has no avatar, because they are dead or haven't spawned yet, searches for it once per frame for
+// all units together.
 const std::vector<Candidate>& GameVars::AllPlayers() {
   static std::vector<Candidate> players;
   static int lookedIn = -1;

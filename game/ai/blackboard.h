@@ -126,9 +126,9 @@ class Unit {
   void ShowWalk();    // shows the unit walking at the agent's speed
   void StandStill();  // shows the unit standing, and stops the agent
 
-  // Jumps across the link where the agent is waiting. Start it as a routine, then wait while
-  // IsJumping() is true. Does nothing during another jump. The agent can walk on afterwards, even if
-  // the routine is stopped early.
+  // Jumps across the link where the agent is waiting. Start it as a routine, then wait while IsJumping() is
+  // true. Does nothing during another jump. The agent can walk on afterwards, even if the routine is stopped
+  // early.
   static Routine JumpParabola(std::shared_ptr<BehaviorDataHolder> holder);
   bool IsJumping() const { return isJumping; }
 

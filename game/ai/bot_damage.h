@@ -7,8 +7,8 @@
 class kv_AISync;
 class kv_PlayerDamageManager;
 
-// A factor on the damage of bots' guns to the player. It is lower for new players who haven't won
-// yet, and higher for winners.
+// A factor on the damage of bots' guns to the player. It is lower for new players who haven't won yet, and
+// higher for winners.
 float DamageFactorOfPlayer();
 
 Vec3 PlaceOnBody();            // a random hit point, relative to the middle of the body

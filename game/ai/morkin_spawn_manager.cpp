@@ -19,8 +19,8 @@ namespace {
 constexpr float kSpawnPause = 1;  // seconds between two monsters of a wave
 constexpr int kMostLeft = 2;      // the next wave may begin when this many monsters are left
 
-// Corrects data from another player. Keeps the number of monsters if it is allowed,
-// because all games count them.
+// Corrects data from another player. Keeps the number of monsters if it is allowed, because all games count
+// them.
 void Repair(std::vector<MorkinSpawnManager::MorkinGroupData>& group) {
   if (std::ssize(group) > MorkinSpawnManager::kMostMonsters) group.resize(MorkinSpawnManager::kMostMonsters);
   for (auto& member : group) {

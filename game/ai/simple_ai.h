@@ -16,8 +16,8 @@ class kv_PlayerMovement;
 
 class kv_SimpleAI : public kv_PhotonHelper {
  public:
-  // Set by the template. Distances are in metres, times in seconds. The gun replaces
-  // the range, rate and damage.
+  // Set by the template. Distances are in metres, times in seconds. The gun replaces the range, rate and
+  // damage.
   float PatrolRadius = 20, LookRange = 25, FollowRange = 10, StopFollowRange = 20, AttackRange = 5,
         LosseRange = 50, HitRange = 20;
   float AttackRate = 3, UpdatePlayerEach = 5, runAroundRate = 2;
@@ -43,8 +43,8 @@ class kv_SimpleAI : public kv_PhotonHelper {
   void PickTarget();
   void Look();
   void CheckAtackTime(float distance);
-  // Hits the target directly, with three times the gun's damage. False if the bot is dead, or
-  // the target can't be damaged.
+  // Hits the target directly, with three times the gun's damage. False if the bot is dead, or the target
+  // can't be damaged.
   bool Shoot();
   Ref<kv_AISync> AISync;
 

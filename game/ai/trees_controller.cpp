@@ -33,8 +33,8 @@ Tree* TreesController::Make(const std::string& prefab) {
   return what ? Instantiate(*what).Get<Tree>() : nullptr;
 }
 
-// Bosses keep their trees. If the known tree has a parent, it belongs to another boss,
-// and this one gets a new tree.
+// Bosses keep their trees. If the known tree has a parent, it belongs to another boss, and this one gets a
+// new tree.
 Tree* TreesController::GetBossBehaviorTree(MorkinType kind) {
   Ref<Tree>& recorded = _behaviorBossesTrees[kind];
   if (recorded && !recorded->Owner().Parent()) return recorded.Get();

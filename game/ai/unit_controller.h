@@ -1,5 +1,5 @@
-// The base class of units with a maximum health, a view area, a target and a side. The bots and
-// monsters of matches don't use it.
+// The base class of units with a maximum health, a view area, a target and a side. The bots and monsters of
+// matches don't use it.
 #pragma once
 
 #include "engine/base/event.h"
@@ -48,7 +48,7 @@ class UnitController : public Component, public IDestructible {
   Renderer* GetRenderer() const override;
   Routine EnablePathFinder(float time);  // makes it stand up after this time
 
-  // A unit's side is its layer. When it changes sides, it forgets its target and everybody it has seen.
+  // A unit's side is its layer. When it changes sides, it forgets its target and everyone it has seen.
   void ToAlly();
   void ToEnemy();
   void HypnotizmEffect(UnitController& attacker, float durationTime);  // makes it an ally for this time

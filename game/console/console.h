@@ -1,5 +1,5 @@
-// The developer console: messages, commands, a window, log files, and an overlay with
-// statistics. Created on first use.
+// The developer console: messages, commands, a window, log files, and an overlay with statistics. Created on
+// first use.
 #pragma once
 
 #include "engine/base/log.h"
@@ -15,8 +15,8 @@ class Console : public Component {
   using Message = ConsoleMessage;
   using MessageType = ConsoleMessage::Type;
   using Queue = std::deque<Message>;
-  // Gets the words of the line, starting with the command's name, and returns the reply. Without a reply,
-  // the console shows "<null>".
+  // Gets the words of the line, starting with the command's name, and returns the reply. Without a reply, the
+  // console shows "<null>".
   using Handler = std::function<std::optional<std::string>(const std::vector<std::string>& words)>;
 
   static Console* Instance();  // null after the console has been destroyed

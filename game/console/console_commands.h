@@ -1,5 +1,5 @@
-// The console's own commands. Each gets the words of the line, starting with its own
-// name, and returns the reply.
+// The console's own commands. Each gets the words of the line, starting with its own name, and returns the
+// reply.
 #pragma once
 
 #include "engine/scene/find.h"
@@ -36,8 +36,8 @@ std::optional<int> NumberIn(const CommandWords& words);  // the first argument, 
 std::string WithNumber(const CommandWords& words, const std::string& label, const std::string& usage,
                        const std::function<std::string(int)>& run);
 
-// The scene's component of this type. If there is none, using the result aborts
-// the command and logs an error.
+// The scene's component of this type. If there is none, using the result aborts the command and logs an
+// error.
 template <class T>
 Ref<T> Wanted() {
   return Find<T>();

@@ -1,5 +1,5 @@
-// The console's window in the upper part of the screen: the messages, in pages, and
-// below them a field for commands.
+// The console's window in the upper part of the screen: the messages, in pages, and below them a field for
+// commands.
 #pragma once
 
 #include "engine/scene/component.h"

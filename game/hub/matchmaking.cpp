@@ -29,8 +29,8 @@ int Wins() {
   return PlayFabManager::Instance()->GetStatistics("NumOfWins");
 }
 
-// The lobby shows these properties, so only the master may change them. FirstBlood isn't among them,
-// because any player can set it.
+// The lobby shows these properties, so only the master may change them. FirstBlood isn't among them, because
+// any player can set it.
 std::vector<std::string> KeysOfMaster(const Properties& room) {
   std::vector<std::string> keys{Keys::StartTimeRoomKey};
   for (const auto& [key, value] : room) {

@@ -48,8 +48,8 @@ void MainSceneConnection::GatherSquad() {
     ShowPending(false);
     HideLoading();  // after "Next match", a loading screen still covers the page
   };
-  // Keep an invitation from another player. It may have arrived during the last
-  // match and still needs an answer.
+  // Keep an invitation from another player. It may have arrived during the last match and still needs an
+  // answer.
   const auto& held = Own::Login().Invitation();
   const bool isAsked = held && held->inviter != Own::Id() && !HasJoined(Own::Id(), *held);
   if (isAsked || !ResetInvitation(IfAlive(this, show), false)) show();
@@ -102,7 +102,7 @@ void MainSceneConnection::OnFriendInvitationReceived(const PlayFabLogin::FriendL
   Own::Login().RequestsWereShown(shown);
 }
 
-// Blocks the menu until there is an answer, so that the player can't start a match meanwhile.
+// Blocks the menu until there is an answer, so that the player can't start a match in the meantime.
 void MainSceneConnection::AcceptInvitation(const std::string& inviter) {
   isAccepting = Own::Login().AcceptInvitation(inviter);
   if (!isAccepting) return;

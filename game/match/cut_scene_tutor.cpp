@@ -241,7 +241,7 @@ Routine CutScene_Tutor::_part_1_start(float t) {
 }
 
 Routine CutScene_Tutor::_part_2_start(float t) {
-  LetWalk(false);  // at once: a few steps further, a tree hides the targets
+  LetWalk(false);  // immediately: a few steps further, a tree hides the targets
   Part_Source.MoveHelp->SetActive(false);
   Part_Source.target1->SwitchTarget(nullptr);
   Part_Source.target0->SwitchTarget(nullptr);

@@ -114,7 +114,7 @@ void kv_GameManager::SetPlayerTeam(const PlayerPtr& player) {
   int delta = others(Team::Delta), recon = others(Team::Recon);
   if (others(Team::None) == 0) return WriteTeam(player, SmallerSide(delta, recon));
   // Several players may choose a team at the same time, without knowing of each other's choice. To get the
-  // same result in every game, assign teams to all undecided players in the order in which they joined.
+  // same result in every game, assign teams to all undecided players in the order they joined.
   for (const PlayerPtr& next : Rooms::Players()) {
     if (next != player && GetTeamEnum(next) != Team::None) continue;
     const Team side = delta > recon ? Team::Recon : Team::Delta;

@@ -77,7 +77,7 @@ int kv_RoomMenu::GetPlayerInReconCount() const {
   return static_cast<int>(GetPlayerListByTeam(Team::Recon, true).size());
 }
 
-// Adds the bots after the room's first player, and players who have left at the end.
+// The bots follow the room's first player. Players who have left come last.
 void kv_RoomMenu::ListTeam(Team team, bool withBots, PlayerList& list) const {
   list.clear();
   const auto addMember = [&, name = EnumName(team)](const PlayerPtr& player) {

@@ -41,8 +41,8 @@ Vec3 InSight(Vec3 head, Vec3 place) {
   level.layers = LayerBit(Physics::Layer("Default"));
   const auto wall = Physics::Sphere(head, kFromWalls, way, Length(way), level);
   const float distance = wall ? wall->distance : Length(way);
-  // The sphere doesn't detect a wall that it touches at its start, as when a player leans against one. So
-  // check with a ray, too.
+  // The sphere doesn't detect a wall that it touches at its start, for example when a player leans against
+  // one. So check with a ray, too.
   const auto behind = Physics::Ray(head, way, distance, level);
   return head + Normalize(way) * (behind ? std::max(behind->distance - kFromWalls, 0.0f) : distance);
 }
@@ -110,7 +110,7 @@ void kv_KillCam::End() {
   Destroy(&Owner());
 }
 
-// --- choosing whom to watch ---
+// --- choosing who to watch ---
 
 void kv_KillCam::Send_Target(const std::string& t_target, float t_time, const std::string& weapon,
                              int weaponRarity, int weaponLevel, std::int64_t killerRating, int killerLevel,

@@ -29,7 +29,7 @@ class kv_KillCam : public Component {
     float width = 60;  // the field of view, in degrees
   };
 
-  // Choosing whom to watch.
+  // Choosing who to watch.
   void RenewList();
   void LookAround();
   void FollowNext();

@@ -145,7 +145,7 @@ void EquipmentLoadoutController::UpdateTiles() {
   view.characterTile->UpdateView(*look, currentLoadout);
 }
 
-// The new loadout is used from the next life on.
+// The new loadout is used in the next life.
 void EquipmentLoadoutController::OnEquipmentApplyBtn() {
   const auto profile = Own::Profile();
   if (!profile || currentLoadout < 0 || currentLoadout == profile->CurrentLoadout) return;

@@ -12,7 +12,7 @@ class PlayerNames : public Component {
   std::shared_ptr<Template> playerNamePrefab;  // contains a Text
 
  protected:
-  void AfterFrame() override;  // runs after everybody has moved
+  void AfterFrame() override;  // runs after everyone has moved
 
  private:
   struct Tag {

@@ -85,8 +85,7 @@ void PopupResultsController::JudgeMonsterMatch() {
   Show(view.GvRecordPersonal, !results.NewWorldRecord);
 }
 
-// Without teams, everybody who stays until the end counts as a winner. The badges show the first three
-// places.
+// Without teams, everyone who stays until the end counts as a winner. The badges show the first three places.
 void PopupResultsController::JudgeDeathMatch() {
   playerStatus = PlayerStatus::Boss;
   _sortedPlayerlist = _roomMenu->Playerlist;

@@ -14,7 +14,7 @@ class SlotView : public Component {
   Ref<SceneObject> enableState, disableState;  // the two states; may be null
 
   int CurrentValue() const { return currentValue; }
-  // A negative value hides all counters, whatever their name.
+  // A negative value hides all counters, regardless of their name.
   void OnUpdateSlot(const std::string& name, int value);
 
  protected:

@@ -1,5 +1,5 @@
 // The screen for dead players. Shows who killed them and how long they must wait. In matches against
-// monsters, shows whom they are watching.
+// monsters, shows who they are watching.
 #pragma once
 
 #include "engine/base/event.h"

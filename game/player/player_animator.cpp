@@ -62,7 +62,7 @@ void kv_PlayerAnimator::SetAnim(Animator* animator) {
   anim = animator;
 }
 
-// --- how it steps ---
+// --- steps ---
 
 void kv_PlayerAnimator::EachFrame() {
   if (!m_Update) return;
@@ -116,7 +116,7 @@ void kv_PlayerAnimator::BendKnees() {
   ReachFor(*rightFoot, right);
 }
 
-// --- how it bends towards its target ---
+// --- bending towards the target ---
 
 void kv_PlayerAnimator::SetupSegments() {
   m_Update = networkTransform && !networkTransform->Children().empty();

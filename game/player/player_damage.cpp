@@ -19,7 +19,7 @@ const Vec3 kNoHitPoint{1};
 constexpr float kBlastPush = 2.5f, kHitPush = 1.5f;
 constexpr float kFatalFall = 10;  // damage of a fatal fall, as a multiple of the maximum health
 constexpr float kSuicide = 10000;
-constexpr float kHardestHit = 1000;  // maximum damage of a hit by somebody else
+constexpr float kHardestHit = 1000;  // maximum damage of a hit by someone else
 constexpr int kFallId = 999;         // used instead of a weapon's id; not in the catalogue
 
 // Returns true if the sender may report this hit. Players report their own hits, and the master those of

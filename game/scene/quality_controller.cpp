@@ -110,8 +110,8 @@ void QualityController::SetGlobalQualitySettings() {
   if (AppController::IsAlive()) AppController::Instance()->ResetCanvasBounds();
 }
 
-// Uses the template's resolution if it has one. Otherwise, weak devices with very fine
-// pixels use half the screen's.
+// Uses the template's resolution if it has one. Otherwise, weak devices with very fine pixels use half the
+// screen's.
 void QualityController::ChooseResolution() {
   Quality& quality = Quality::Shared();
   const auto set = [&](Vec2 size) {

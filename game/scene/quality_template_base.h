@@ -1,5 +1,5 @@
-// The quality settings that come with the game: one template for each choice of the
-// player and each class of devices.
+// The quality settings that come with the game: one template for each choice of the player and each class of
+// devices.
 #pragma once
 
 #include "game/scene/quality_templates.h"

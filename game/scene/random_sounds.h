@@ -24,8 +24,8 @@ class RandomClips {
 
   void Begin() { WaitAfter(0); }
   bool IsDue();  // call this in each frame; checks the time about 40 times per second
-  // Returns a random clip and starts the pause that follows it. If `place` is 1 or more, returns the
-  // clip at that index instead.
+  // Returns a random clip and starts the pause that follows it. If `place` is 1 or more, returns the clip at
+  // that index instead.
   std::shared_ptr<AudioClip> Next(AudioClipItems& clips, int place = -1);
 
  private:

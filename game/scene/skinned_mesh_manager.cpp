@@ -17,8 +17,8 @@ constexpr float kNear = 8;          // metres within which two bones per vertex 
 constexpr float kBetweenCorners = 1;
 constexpr Color32 kBlood{0, 0, 0, 0};
 
-// Does nothing if it is already in the list: when a character changes clothes, all
-// parts are registered again.
+// Does nothing if it is already in the list: when a character changes clothes, all parts are registered
+// again.
 template <class T>
 void AddOnce(std::vector<Ref<T>>& list, T& one) {
   if (std::find(list.begin(), list.end(), Ref<T>(&one)) == list.end()) list.emplace_back(&one);

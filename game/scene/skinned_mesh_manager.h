@@ -1,5 +1,5 @@
-// The meshes of a character: shows blood marks on them, burns them away after death, and simplifies
-// their skinning at a distance.
+// The meshes of a character: shows blood marks on them, burns them away after death, and simplifies their
+// skinning at a distance.
 #pragma once
 
 #include "game/scene/per_renderer_data.h"
@@ -14,8 +14,8 @@ class SkinnedMeshManager : public Component {
   Ref<SceneObject> transformObj;  // the character's root
   float DecalDist = 0.1f;         // the radius of a mark, in metres
 
-  // If vertexCount isn't 0, the mesh can show blood marks, and must be the renderer's
-  // own copy. `data` may be null.
+  // If vertexCount isn't 0, the mesh can show blood marks, and must be the renderer's own copy. `data` may be
+  // null.
   void AddSkinnedMeshes(SkinnedRenderer& renderer, PerRendererData* data, int vertexCount);
   void AddDamage(Vec3 hitPoint);  // in world space; only leaves a mark if blood and decals are enabled
   bool IsDead() const { return isDead; }

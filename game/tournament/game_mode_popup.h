@@ -1,5 +1,5 @@
-// Lets the player choose between career and tournament. Shows when the tournament
-// starts, or how long it still runs.
+// Lets the player choose between career and tournament. Shows when the tournament starts, or how much time is
+// left.
 #pragma once
 
 #include "game/menu/shell/shell_popups.h"

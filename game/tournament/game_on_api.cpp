@@ -1,5 +1,5 @@
-// Sends requests to the tournament service, and manages the player's account there. The individual
-// requests are in game_on_calls.cpp.
+// Sends requests to the tournament service, and manages the player's account there. The individual requests
+// are in game_on_calls.cpp.
 #include "game/tournament/game_on_api.h"
 
 #include "engine/net/http.h"

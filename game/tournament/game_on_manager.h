@@ -40,8 +40,8 @@ class GameOnManager : public Component {
   // These keep their values during a match.
   inline static int requiredLevel = 2;       // the level that players need to enter
   inline static std::string currentMatchId;  // the match that the player has entered
-  // The player has left a tournament in which they played. The menu then says once
-  // that its results will follow.
+  // The player has left a tournament in which they played. The menu then says once that its results will
+  // follow.
   inline static bool resultsInProcess = false;
   inline static MaybeTournament CurrentTournamentInfo;
   inline static MaybeLeaderboard LeaderboardInfo;  // a failed request keeps the last one

@@ -23,8 +23,8 @@ void PrepareCareer(PlayerSettingsData& profile) {
 }
 
 void PrepareTournament(PlayerSettingsData& profile, const std::vector<int>& universes) {
-  // If the player never played in the last tournament, it has no results. Keeping it would hide
-  // the results of all later ones.
+  // If the player never played in the last tournament, it has no results. Keeping it would hide the results
+  // of all later ones.
   profile.Tournament.lastTournament.clear();
   const int count = static_cast<int>(profile.Loadouts.size());
   if (universes.empty() || std::ranges::count(universes, profile.CurrentLoadout) > 0) return;

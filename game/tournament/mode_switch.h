@@ -7,8 +7,8 @@ class MainSceneConnection;
 
 namespace ModeSwitch {
 
-// `rewrite` sets the player's new tournament, or none for the career. `hub` shows a loading screen meanwhile;
-// it may be null. Does nothing during another switch, or without a profile.
+// `rewrite` sets the player's new tournament, or none for the career. `hub` shows a loading screen in the
+// meantime; it may be null. Does nothing during another switch, or without a profile.
 void Start(Ref<MainSceneConnection> hub,
            const std::function<void(PlayerSettingsData::TournamentData&)>& rewrite,
            const std::vector<int>& unlockedUniverses = {});

@@ -1,4 +1,4 @@
-// Shows in a text how long the current tournament still runs.
+// Shows how much time is left in the current tournament.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -131,7 +131,7 @@ void PopupTournamentControlsView::OnGotIt() {
   if (photonConnection) photonConnection->BattleNow();
 }
 
-// --- its end ---
+// --- the end of the tournament ---
 
 void PopupTournamentFinishedView::OnCareerBtnClick() {
   if (!Own::Profile()) return Close();

@@ -1,6 +1,6 @@
 // Moves the hands of the local player's avatar, and changes the field of view. While a gun is aimed, the
-// hands are in front of the eyes, so that the player looks along its sights. All changes are smooth, whatever
-// ends the aiming.
+// hands are in front of the eyes, so that the player looks along its sights. All changes are smooth, no
+// matter what ends the aiming.
 #pragma once
 
 #include "engine/scene/scene_object.h"

@@ -47,7 +47,7 @@ void kv_Bullet::BoostAndCount() {
   if (weapon) ++weapon->ShotsNumber;
 }
 
-// Each step also checks the path of the previous one again, because somebody may have moved into it.
+// Each step also checks the path of the previous one again, because someone may have moved into it.
 void kv_Bullet::Fly() {
   if (hasHit_ || ending_) return;
   const Vec3 start = newPos_, way = velocity_ * Time::FrameTime();

@@ -9,7 +9,7 @@ class AudioClip;
 class DestructibleObject;
 class Template;
 
-// Returns `damage` up to the effective range and `minDamage` from the full range on. Decreases linearly in
+// Returns `damage` up to the effective range and `minDamage` beyond the full range. Decreases linearly in
 // between.
 float DamageAt(float distance, float damage, float minDamage, float effectiveRange, float range);
 

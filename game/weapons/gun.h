@@ -92,7 +92,7 @@ class kv_Gun : public Component, public GunTraits {
   // Firing. A shot is only fired once enough time has passed since the last one.
   bool Ready() const;         // whether a melee attack or a throw is possible now
   bool Attack() const;        // whether the player wants to fire
-  bool NeedsTrigger() const;  // never fires automatically, whatever the player's settings
+  bool NeedsTrigger() const;  // never fires automatically, regardless of the player's settings
   bool m_CanFire() const;
   bool m_CamAim() const;
   void AIInputUpdate();  // fires for a bot; the bot's own code causes the damage

@@ -40,7 +40,7 @@ bool IsMateBot(SceneObject& target) {
 
 }
 
-// ---- The local player's gun, in each frame.
+// --- the local player's gun, in each frame ---
 
 void kv_Gun::EachFrame() {
   if (!IsOwn() || !m_enabled || !PlayerView()) return;
@@ -134,7 +134,7 @@ void kv_Gun::Animate() {
   Animat->SetBool("Fire", isFiring && !isReloading);
 }
 
-// ---- Finding out what the player aims at.
+// --- finding out what the player aims at ---
 
 void kv_Gun::EachPhysicsStep() {
   const Camera* const view = PlayerView();
@@ -186,7 +186,7 @@ void kv_Gun::ShowLoaded() {
   Sync->SyncOffAmmoGrenade(isLoaded);
 }
 
-// ---- Firing the different types of weapons.
+// --- firing the different types of weapons ---
 
 // Called while the trigger is held. Returns false if a shotgun couldn't fire yet.
 bool kv_Gun::Fire() {

@@ -270,8 +270,8 @@ void kv_GunManager::SetupNetworkGun(kv_Gun& gun) {
 // --- lifecycle and input ---
 
 void kv_GunManager::WhenCreated() {
-  // In a match, players keep the weapons with which they spawned, and the ammunition in them, whatever they
-  // buy during a pause. So only previews are updated.
+  // In a match, players keep the weapons with which they spawned, and the ammunition in them, no matter what
+  // they buy during a pause. So only previews are updated.
   if (settingsStorage && isPreview) settingsStorage->OnDataLoaded.Add(this, &kv_GunManager::OnDataLoaded);
   playerControls = kv_UtilityHelper::PlayerControls();
   gameManager = kv_UtilityHelper::GetGameManager();

@@ -54,7 +54,7 @@ void Show(const std::shared_ptr<Template>& bullet, const kv_BulletInitSettings& 
 
 }
 
-// ---- The direction of shots.
+// --- the direction of shots ---
 
 Quat kv_Gun::CrosshairRotation() const {
   if (isAIGun) {
@@ -99,7 +99,7 @@ kv_BulletInitSettings kv_Gun::ShotSettings() const {
   return shot;
 }
 
-// ---- Bullets.
+// --- bullets ---
 
 void kv_Gun::FireOne() {
   typeOfBullet == BulletType::Raycast ? FireOneRay() : FireOneShot();
@@ -137,7 +137,7 @@ void kv_Gun::FireOneTracer(const kv_BulletInitSettings& info) {
   tracer->Fly();
 }
 
-// ---- Rays.
+// --- rays ---
 
 // If a shot has a visible tracer, the tracer causes the damage instead of the ray.
 void kv_Gun::FireOneRay() {
@@ -177,7 +177,7 @@ void kv_Gun::ShowHits(const CastHit& hit, Vec3 from) {
   if (bulletHole) Instantiate(*bulletHole, hit.point, turn).SetParent(hit.object.Get());
 }
 
-// ---- Projectiles.
+// --- projectiles ---
 
 void kv_Gun::FireOneProjectile(bool timeout) {
   if (!grenade) return;
@@ -215,7 +215,7 @@ void kv_Gun::SparesOwn(SceneObject& projectile) const {
   }
 }
 
-// ---- Muzzle flashes and shells.
+// --- muzzle flashes and shells ---
 
 void kv_Gun::Flash() {
   if (muzzleFlash && (isAIGun || lightFlash) && Owner().Active())
@@ -247,7 +247,7 @@ void kv_Gun::EjectShell() {
     body->SetVelocity(from.Forward() * kShellSpeed + aside);
 }
 
-// ---- Shots of other games' bots.
+// --- shots of other games' bots ---
 
 void kv_Gun::AIFire(float m_spread, Vec3 position, Quat rotation) {
   if (!isAIGun || Is(weaponType::Launcher)) return;

@@ -26,7 +26,7 @@ constexpr int kShake = 3;
 
 }
 
-// ---- Calling a kit.
+// --- calling a kit ---
 
 void kv_InstanceEventKit::EachFrame() {
   if (Input::InPlay::Pressed(MedKitKey)) Drop(MedkitAmount, kv_CallEventKit::KitType::Medit, MedKitMsn);
@@ -73,7 +73,7 @@ void kv_CallEventKit::EachFrame() {
   FrameLabel({corner.x, corner.y, kLabelSize.x, kLabelSize.y}, m_text, Color::White, true);
 }
 
-// ---- Creating the kit.
+// --- creating the kit ---
 
 void kv_AirInstantiator::WhenEnabled() {
   kv_EventHandler::OnKitAir.Hear(this, &kv_AirInstantiator::SendNewPoint);
@@ -94,7 +94,7 @@ void kv_AirInstantiator::SyncKitCall(Vec3 point, int type, const CallInfo& info)
   if (auto* const source = Get<AudioSource>()) source->Play();
 }
 
-// ---- Falling.
+// --- falling ---
 
 void kv_AirInstance::SepUp(Vec3 point, float speed, int type) {
   m_Position = point;
@@ -137,7 +137,7 @@ void kv_AirInstance::Shake() const {
   }
 }
 
-// ---- Checking for kits.
+// --- checking for kits ---
 
 bool IsAmmoCalled() {
   constexpr auto kAmmo = kv_CallEventKit::KitType::Ammo;

@@ -14,13 +14,13 @@ inline constexpr const char* kRewardedVideo = "rewardedVideo";
 
 bool Supported();
 void Initialize(const std::string& gameId);
-bool Initialized();  // from the frame after Initialize on
+bool Initialized();  // starting with the frame after Initialize
 PlacementState State(std::string_view placement);
 inline bool IsReady(std::string_view placement) {
   return State(placement) == PlacementState::Ready;
 }
 
-// Calls `then` exactly once, on a later frame, even if nothing could be shown.
+// Calls `then` exactly once, in a later frame, even if nothing could be shown.
 void Show(const std::string& placement, std::function<void(ShowResult)> then);
 
 // The products of each placement that isn't a video; set by app/.

@@ -146,7 +146,7 @@ std::optional<InventoryItem> BackendPlayer::Owned(const std::string& itemId) con
 }
 
 InventoryItem BackendPlayer::AddInstance(const CatalogItem& item, std::optional<DateTime> expiration) {
-  // The first digits are a counter, so that instances are listed in the order in which they were added.
+  // The first digits are a counter, so that instances are listed in the order they were added.
   const auto number = Private("instances") + 1;
   SetPrivate("instances", number);
   InventoryItem instance{item.ItemId, Format("{0:D8}", number) + Crypto::ToHex(Crypto::RandomBytes(6)),

@@ -19,7 +19,7 @@ struct EconomyRules {
   std::string productPrefix;                   // how the ids of items sold for real money begin
   OrderedMap<std::string, int> startBalances;  // GD first
   int trialMinutes = 60;
-  int renamePrice = 0;  // Golds, from the second change on
+  int renamePrice = 0;  // Golds, starting with the second change
   int awardBoxPrice = 15, awardBoxes = 3;
   int freeCredits = 75;
   double freeCreditsHours = 4, freeCrateHours = 12, dailyBonusHours = 20;

@@ -1,7 +1,7 @@
 // The user data that this game believes to be stored: the texts that it last loaded or wrote.
 //
 // Games write complete records. With each change, a game also sends the text on which it is based. So the
-// service can tell what the player has changed, and keeps what was granted meanwhile.
+// service can tell what the player has changed, and keeps what was granted in the meantime.
 #pragma once
 
 #include "engine/base/ordered_map.h"
@@ -17,7 +17,7 @@ class HeldTexts {
     std::string key;
     std::shared_ptr<Text> base, written;
     const std::string& Base() const;  // call it once all earlier changes are decided
-    void Undo() const;                // returns to the base, also for later changes that still wait
+    void Undo() const;                // returns to the base, even for later changes in the queue
   };
 
   void LoadedAll(const Texts& texts);  // the complete user data: other keys have no text

@@ -1,5 +1,6 @@
 // Merges the records that a game writes into the stored ones. The game also sends the text on which its
-// change is based. So the service can tell what the player has changed, and keeps what was granted meanwhile.
+// change is based. So the service can tell what the player has changed, and keeps what was granted in the
+// meantime.
 #pragma once
 
 #include "engine/base/json.h"

@@ -31,7 +31,7 @@ Json Purchase(Call& call) {
 }
 
 // Only containers can be used up: other items record what the player owns, or when something is available
-// again. Succeeds without doing anything if the item has expired meanwhile.
+// again. Succeeds without doing anything if the item has expired in the meantime.
 Json Consume(Call& call) {
   call.arguments.Int("count", 1, 1000);
   const std::string id = call.arguments.Text("itemInstance");

@@ -144,6 +144,6 @@ struct FriendEntry {
   std::optional<std::vector<std::string>> tags;
   std::optional<SocialInfo> social;
   std::optional<Profile> profile;  // only with avatars
-  std::string status;              // likewise; as returned by "userOnlineStatusEXT"
+  std::string status;              // the same; as returned by "userOnlineStatusEXT"
   FIELDS(FriendEntry, playFabId, displayName, tags, social, profile, status)
 };

@@ -10,7 +10,7 @@ struct Configuration {
 void Configure(Configuration configuration);
 void SetDebugLog(bool enabled);
 
-void SignIn(std::function<void(bool success)> then);  // answers on a later frame
+void SignIn(std::function<void(bool success)> then);  // answers in a later frame
 void SignOut();
 bool SignedIn();
 std::string UserId();      // empty while signed out, like ServerCode

@@ -77,7 +77,7 @@ namespace Java {
 
 inline constexpr const char* kPlayerClass = "com.rookfall.engine.Player";  // has the field "currentActivity"
 
-JavaObject Runnable(std::function<void()> work);  // for the activity's "runOnUiThread": runs on a later frame
+JavaObject Runnable(std::function<void()> work);  // for the activity's "runOnUiThread": runs in a later frame
 void Tell(const JavaObject& listener, std::string_view method, const JavaValues& args);  // ignored if empty
 
 // For tests: replace the result of a member, and observe all calls.

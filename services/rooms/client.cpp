@@ -26,7 +26,7 @@ namespace Rooms {
 Event<SceneObject&, const Values&> OnInstantiated;
 Event<std::uint8_t, const EventData&, bool> OnEvent;
 
-// --- Who plays, and where ---
+// --- who plays, and where ---
 
 void SetService(LinkOpener open) {
   Client().openLink = std::move(open);
@@ -69,7 +69,7 @@ bool IsMeasuring() {
   return Client().measure.Runs();
 }
 
-// --- The connection ---
+// --- the connection ---
 
 bool Connect(const std::string& version) {
   return Client().Connect(version);
@@ -111,7 +111,7 @@ void Flush() {
   Session().Flush(kLongestFlush);
 }
 
-// --- Rooms ---
+// --- rooms ---
 
 const std::vector<RoomInfo>& List() {
   return Session().List();
@@ -151,7 +151,7 @@ void SetMaster(const PlayerPtr& player) {
   if (player) Session().SetMaster(player->actorNumber);
 }
 
-// --- Objects, events, levels ---
+// --- objects, events, levels ---
 
 Ref<SceneObject> Instantiate(const std::string& path, Vec3 position, Quat rotation) {
   return Client().objects.Make(path, position, rotation, false, {});

@@ -17,10 +17,10 @@ void SetOthersCanCome(bool can);   // false if the game runs its own service
 bool OthersCanCome();
 void SetApplicationId(std::string id);
 void SetTicket(std::string username, std::string token);  // for the next Connect
-void SetNickname(std::string name);  // from the next room on, unless the account has a name
+void SetNickname(std::string name);  // starting with the next room, unless the account has a name
 
 Region PreferredRegion();                // saved in the settings
-void SetPreferredRegion(Region region);  // from the next Connect on; none: the fastest
+void SetPreferredRegion(Region region);  // starting with the next Connect; none: the fastest
 std::vector<RegionInfo> Regions();
 void MeasureRegions();  // without connecting; takes up to 3 s
 bool IsMeasuring();

@@ -25,13 +25,13 @@ struct Limits {
   // Limits per client; bursts may reach twice these rates. For comparison: the client that controls the last
   // wave of monsters sends 200 messages and 100 KB per second.
   double messagesPerSecond = 800;
-  double callsPerSecond = 400;  // everything except streams: other clients respond to some of it
+  double callsPerSecond = 400;  // all messages except streams; some make other clients respond
   double objectsPerSecond = 10;
   double bytesPerSecond = 256 * 1024;
   double movesPerSecond = 5;                   // joining or leaving a room
   int unreadableMessages = 20;                 // the link is closed after this many
   std::size_t waitingBytes = 8 * 1024 * 1024;  // sent to the client, but not yet received by it
-  std::size_t unreadBytes = 1024 * 1024;       // received, but not handled yet, as when parts are missing
+  std::size_t unreadBytes = 1024 * 1024;       // received, but not handled yet, like incomplete messages
   std::size_t linksPerAddress = 64;
   // In ten seconds: enough to send a list of 250 rooms to all clients at one address. The kept messages that
   // they get when joining a room count, too.

@@ -20,7 +20,7 @@ struct PackedEvent {
   std::span<const std::byte> bytes;
 };
 
-// --- From a player ---
+// --- from a player ---
 
 struct Hello {
   std::uint32_t magic = kMagic;
@@ -97,7 +97,7 @@ struct LoadLevel {
 using FromPlayer = std::variant<Hello, Ping, CreateRoom, JoinRoom, LeaveRoom, WriteProperties, Call,
                                 RaiseEvent, MakeObject, DestroyObject, Stream, HandOver, LoadLevel>;
 
-// --- From the service ---
+// --- from the service ---
 
 struct Welcome {
   FIELDS(Welcome)
@@ -182,7 +182,7 @@ using FromService = std::variant<Welcome, Pong, RoomListed, RoomUnlisted, LobbyE
                                  RoomEntered, RoomLeft, PlayerLeft, MasterMoved, Streamed, PropertiesWritten,
                                  Called, EventRaised, ObjectMade, ObjectDestroyed, LevelLoaded>;
 
-// --- Reading and writing ---
+// --- reading and writing ---
 
 using Bytes = std::vector<std::byte>;
 

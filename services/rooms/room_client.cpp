@@ -12,7 +12,7 @@ RoomClient& RoomClient::Get() {
 RoomClient::RoomClient()
     : measure(Clock::Shared()), session(Clock::Shared(), *this), objects(session, Clock::Shared()) {}
 
-// --- The connection ---
+// --- the connection ---
 
 bool RoomClient::Connect(const std::string& version) {
   if (offline || versionToConnect || session.GetState() != RoomSession::State::Off || !openLink) return false;
@@ -84,7 +84,7 @@ void RoomClient::Send() {
   session.KeepAlive();
 }
 
-// --- Levels ---
+// --- levels ---
 
 // In the first frame of a new scene, its components haven't started yet, so they couldn't react to
 // notifications.
@@ -119,7 +119,7 @@ void RoomClient::SetQueueRuns(bool runs) {
   Hold();
 }
 
-// --- Notifications ---
+// --- notifications ---
 
 template <class... Params, class... Args>
 void RoomClient::Tell(void (NetworkComponent::*notice)(Params...), const Args&... args) {

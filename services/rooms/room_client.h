@@ -40,8 +40,8 @@ class RoomClient : public RoomSession::Listener {
   bool IsFirstFrameOfScene();
   void Hold() { session.Hold(!queueRuns_ || loadsLevel_); }
 
-  // Notifies all created components on active objects, even disabled ones. Ignores components added
-  // meanwhile.
+  // Notifies all created components on active objects, even disabled ones. Ignores components added during
+  // the call.
   template <class... Params, class... Args>
   void Tell(void (NetworkComponent::*notice)(Params...), const Args&... args);
 

@@ -5,7 +5,7 @@
 #include "engine/scene/template.h"
 #include "services/rooms/client.h"
 
-// --- Making and ending ---
+// --- making and ending ---
 
 Ref<SceneObject> RoomObjects::Make(const std::string& path, Vec3 position, Quat rotation, bool forRoom,
                                    const Values& data) {
@@ -72,7 +72,7 @@ void RoomObjects::DestroyShared() {
   views_.erase(first, views_.end());
 }
 
-// --- Finding ---
+// --- finding ---
 
 void RoomObjects::Register(NetworkView& view) {
   std::erase_if(views_, [&](const auto& entry) { return !entry.second || entry.second.Get() == &view; });
@@ -95,7 +95,7 @@ bool RoomObjects::CanBeCalled(int id) {
   return !view || !view->ActiveAndEnabled() || view->Started();
 }
 
-// --- Calls ---
+// --- calls ---
 
 const CallList& RoomObjects::CallsOf(NetworkComponent& component) {
   static auto& lists = *new std::unordered_map<std::type_index, CallList>;
@@ -159,7 +159,7 @@ void RoomObjects::Warn(std::string_view pattern, std::string_view name, int id) 
   log_.Warning(clock_.RealSeconds(), [&] { return Format(pattern, name, id); });
 }
 
-// --- Streams ---
+// --- streams ---
 
 void RoomObjects::SendStreams() {
   if (session_.GetState() != RoomSession::State::InRoom) return;

@@ -27,8 +27,8 @@ class RoomServer {
  public:
   RoomServer(const Clock& clock, TicketCheck check, ServerLinks& links, const Limits& limits = {});
   ~RoomServer();
-  void Tell(StayWatch watch);  // from now on, reports to it who enters and leaves rooms
-  void Ask(RoomDoor door);     // from now on, asks it about names and who may join
+  void Tell(StayWatch watch);  // called when a player enters or leaves a room
+  void Ask(RoomDoor door);     // asked for names, and whether players may join
 
   void Opened(LinkId link, std::string address = {});  // the client's IP address
   // Checks and handles a message, and sends the messages that follow from it.

@@ -20,7 +20,7 @@ RoomSession::~RoomSession() {
   local_->session_ = nullptr;
 }
 
-// --- The connection ---
+// --- the connection ---
 
 bool RoomSession::Connect(std::unique_ptr<ClientLink> link, const wire::Hello& hello) {
   if (state_ != State::Off || !link) return false;
@@ -121,7 +121,7 @@ double RoomSession::Time() const {
   return shownTime_ = std::max(shownTime_, now + roomAhead_);
 }
 
-// --- The lobby ---
+// --- the lobby ---
 
 bool RoomSession::Create(const std::string& name, const RoomOptions& options) {
   if (state_ != State::Lobby || !Send(wire::CreateRoom{name, options, local_->nickname, local_->table_}))
@@ -147,7 +147,7 @@ void RoomSession::Leave() {
   }
 }
 
-// --- The room ---
+// --- the room ---
 
 PlayerPtr RoomSession::FindPlayer(int actorNumber) const {
   const auto found = std::find_if(players_.begin(), players_.end(), [&](const PlayerPtr& player) {

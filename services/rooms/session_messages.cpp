@@ -45,7 +45,7 @@ void RoomSession::Handle(const wire::FromService& content) {
       content);
 }
 
-// --- Waiting ---
+// --- waiting ---
 
 bool RoomSession::MustWait(const wire::FromService& content) {
   if (!InRoom() || std::holds_alternative<wire::RoomLeft>(content)) return false;
@@ -87,7 +87,7 @@ void RoomSession::TakeWaiting() {
   }
 }
 
-// --- The connection and the lobby ---
+// --- the connection and the lobby ---
 
 void RoomSession::On(const wire::Welcome&) {
   if (state_ == State::Connecting) state_ = State::Entering;
@@ -118,7 +118,7 @@ void RoomSession::On(const wire::LobbyEntered&) {
   listener_.LobbyJoined();
 }
 
-// --- Coming and going ---
+// --- coming and going ---
 
 void RoomSession::AddPlayer(PlayerPtr player) {
   const auto place = std::find_if(players_.begin(), players_.end(), [&](const PlayerPtr& other) {
@@ -193,7 +193,7 @@ void RoomSession::On(const wire::MasterMoved& message) {
   listener_.MasterSwitched(Master());
 }
 
-// --- In the room ---
+// --- in the room ---
 
 void RoomSession::On(const wire::PropertiesWritten& message) {
   if (!InRoom()) return;

@@ -1,5 +1,5 @@
 // The social network. It has no other members: a panel asks for a name, which is kept until the logout.
-// Answers arrive on a later frame, never during the call.
+// Answers arrive in a later frame, never during the call.
 #pragma once
 
 #include "engine/base/json.h"

@@ -1,5 +1,5 @@
 // The platform's store, which sells products for real money. This one takes no money: a panel names the
-// product, and the player gets it by agreeing. Answers arrive on a later frame, never during the call.
+// product, and the player gets it by agreeing. Answers arrive in a later frame, never during the call.
 //
 // A purchase is open from its payment until it is confirmed. Open purchases survive the end of the process,
 // and are delivered again after the next initialization.

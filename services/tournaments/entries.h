@@ -32,8 +32,8 @@ class TournamentEntries {
   void ForgetReports(int cup);                                   // call once it takes no more scores
 
   // Only players who belong to an account have positions, one for each account, so that nobody can fill the
-  // board with invented players. Reading the board takes long in a big tournament, so it may be a second old,
-  // and new players may be missing.
+  // board with made-up players. Reading the board takes a long time in a big tournament, so it may be a
+  // second old, and new players may be missing.
   std::vector<GameOn::LeaderboardItem> Board(int cup, int from, int count);
   int PlaceOf(const TournamentEntry& entry);  // from 0. Needs a score, and a player with an account
   void ReadBoard(int cup);                    // reads it again immediately

@@ -83,8 +83,8 @@ TEST_F(AvatarSyncTest, TheOtherRunsLooksUpJumpsAndIsHeard) {
   EXPECT_EQ(steps, stepsBefore) << "a step was heard while the player is in the air";
 }
 
-// The figure stays low whatever else Ann does while crouching. Her own eyes are 0.05 m above the top of her
-// neck.
+// The figure stays low no matter what else Ann does while crouching. Her own eyes are 0.05 m above the top of
+// her neck.
 TEST_F(AvatarSyncTest, WhoCrouchesIsLowForTheOtherToo) {
   Enter();
   constexpr float kHead = 1.55f, kLowHead = 1.15f, kAnkle = 0.06f;  // metres
@@ -180,7 +180,7 @@ TEST_F(AvatarSyncTest, OnABadLineNobodyStuttersOrSlides) {
   EXPECT_TRUE(isBob || Legs().name == "Stand");
 }
 
-// Team mates don't block each other, also after Bob's death.
+// Teammates don't block each other, even after Bob's death.
 TEST_F(AvatarSyncTest, TeamMatesWalkThroughEachOther) {
   Enter({.maximum = 2, .properties = {{"GameMode", std::string("TDM")}}, .lobbyKeys = {}});
   for (const bool isFriend : {false, true}) {

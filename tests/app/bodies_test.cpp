@@ -142,7 +142,7 @@ TEST_F(BodiesTest, WhoIsThrownUpComesDownAgain) {
 
 class OwnRagdollTest : public BodiesTest {
  protected:
-  // A scene with nothing of a match but the room menu, which doesn't wait for anything, and its hidden pages.
+  // A scene with only the room menu of a match, which doesn't wait for anything, and its hidden pages.
   OwnRagdollTest() {
     Scenes::Register("Match", [] {
       SceneObject& root = Create("GameManager");

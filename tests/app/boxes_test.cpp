@@ -61,8 +61,7 @@ class BoxesTest : public WorldTest {
     }
     return false;
   }
-  // Sets the contents of the boxes, in the order in which they are opened. They are the same after every
-  // match.
+  // Sets the contents of the boxes, in the order they are opened. They are the same after every match.
   static void FillTable(const std::vector<AwardBoxDataItem>& awards) {
     Store().AwardBoxes.clear();
     for (const auto& award : awards) Store().AwardBoxes.push_back({award});
@@ -339,7 +338,7 @@ TEST_F(BoxesTest, ATournamentShowsScorePlaceAndRewards) {
 
 TEST_F(BoxesTest, AMatchThatTheServiceRefusesShowsNothingAndKeepsNobody) {
   Open("ResultsGV", 0);
-  // Reports more matches than anybody could have played in this time.
+  // Reports more matches than anyone could have played in this time.
   for (int i = 0; i < 5; ++i) Store().GravemoorMatchEnded(1, 1);
   Open("ResultsGV", 1);
   const auto items = FindAll<MatchRewards::TournamentRewardItemView>();

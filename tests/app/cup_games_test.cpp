@@ -31,7 +31,7 @@ class CupGamesTest : public SquadGames {
     }
     EXPECT_FALSE(presses) << name << " can't be pressed in time";
   }
-  // Plays a match that ends at once with this score.
+  // Plays a match that ends immediately, with this score.
   void Score(int points) {
     PlayerProperties::PostScore(Rooms::LocalPlayer(), points);
     Play(1);

@@ -75,7 +75,7 @@ TEST_F(CupPlacesTest, AnAccountHasOnePlaceHoweverManyPlayersItInvents) {
   const Json board = Json::parse(Ask(ann, "GET", match + "/leaderboard").body);
   EXPECT_EQ(board.at("leaderboard").size(), 2u);
   EXPECT_EQ(board.at("currentPlayer").at("rank"), 2);
-  EXPECT_EQ(board.at("leaderboard").at(0).at("score"), 129);  // only the last invented player counts
+  EXPECT_EQ(board.at("leaderboard").at(0).at("score"), 129);  // only the last made-up player counts
 }
 
 }

@@ -1,4 +1,4 @@
-// The second half of a double click never buys anything, whatever the first click has opened or closed.
+// The second half of a double click never buys anything, no matter what the first click has opened or closed.
 #include "content/menu/visit_popups.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/costly.h"

@@ -178,7 +178,7 @@ TEST_F(HudTest, GaugesAndControlsGoWithThePlayer) {
   kv_EventHandler::PlayerLocalSpawnEvent("Delta");
   EXPECT_TRUE(Shows("Gauges"));
 
-  hud->Owner().SetActive(false);  // the pause menu hides the display, and the player dies meanwhile
+  hud->Owner().SetActive(false);  // the pause menu hides the display, and the player dies in the meantime
   kv_GameManager::isAlive = false;
   hud->Owner().SetActive(true);
   EXPECT_FALSE(Shows("Gauges"));

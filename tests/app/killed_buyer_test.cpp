@@ -1,4 +1,4 @@
-// Kills games and servers repeatedly during purchases. In the end, everybody has what they paid for, and
+// Kills games and servers repeatedly during purchases. In the end, everyone has what they paid for, and
 // nothing else.
 #include <poll.h>
 #include <sys/wait.h>

@@ -13,7 +13,7 @@ class LostLineTest : public SquadGames {
     const auto* match = Find<kv_RoomMenu>();
     return match && !match->IsFinish && Rooms::InRoom();
   }
-  // Plays on as somebody who only wants to get into the next match. The other game runs meanwhile.
+  // Plays on as someone who only wants to get into the next match. The other game runs in the meantime.
   void FightOn(float seconds) {
     for (float passed = 0; passed < seconds; ++passed) {
       if (!Fights()) PressOn();

@@ -16,7 +16,7 @@ class MenuPressesTest : public OnPage, public testing::WithParamInterface<const 
     for (const auto& loadout : Profile().Loadouts) guns.insert({loadout->PrimaryWeaponID, loadout->Melee});
     return guns;
   }
-  // Returns a gun that the player carries but has neither built nor on trial.
+  // Returns a gun that the player carries but has neither built nor tried.
   static std::string NotHis(const std::set<int>& atFirst) {
     for (const int gun : Carried()) {
       const auto item = FindItem<GunInitSettings>(gun);

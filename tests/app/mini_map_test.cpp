@@ -66,7 +66,7 @@ TEST_F(MiniMapTest, WhatLiesAheadIsUp) {
   EXPECT_EQ(IconOf(left).tint, ColorKeys::OtherTeamColor);
   // The picture of the level has the same scale as the marks.
   EXPECT_TRUE(IsNear(map->ground->place.size, level.area.Size() * kHalf / 25.0f));
-  EXPECT_LT(ScreenSpaceOf(map->ground->Owner()).up.x, -0.1f);  // north is at the left
+  EXPECT_LT(ScreenSpaceOf(map->ground->Owner()).up.x, -0.1f);  // north is on the left
 
   DestroyNow(player.Get());
   PlayFrame();
@@ -102,7 +102,7 @@ TEST_F(MiniMapTest, ArrowsFadeInAndKeepFriendsAtTheEdge) {
   EXPECT_EQ(OpacityOf(friendly), 1);
   EXPECT_TRUE(IsNear(IconOf(friendly).place.position, {-kHalf / 2, kHalf}));
   EXPECT_GT(IconOf(other).place.position.y, kHalf);
-  const Vec2 up = ScreenSpaceOf(IconOf(friendly).Owner()).up;  // looks north, which is at the left
+  const Vec2 up = ScreenSpaceOf(IconOf(friendly).Owner()).up;  // looks north, which is on the left
   EXPECT_LT(up.x, -0.1f);
   EXPECT_NEAR(up.y, 0, 0.01f);
 }

@@ -30,7 +30,7 @@ namespace {
 enum class End { Game, Line, Server };
 
 // The request during which something ends. A connection ends before the service has received the request, and
-// the server restarts meanwhile. Game and server end after it was carried out.
+// the server restarts in the meantime. Game and server end after it was carried out.
 struct Moment {
   const char* script;
   int time;   // which of the requests with this name

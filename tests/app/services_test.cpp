@@ -399,7 +399,7 @@ TEST_F(ServicesTest, APaidPurchaseIsGrantedOnceWheneverTheProcessEnds) {
     Buyer buyer(client, end);
     Store::Initialize({{product}}, buyer);
     Play(1);
-    EXPECT_EQ(buyer.deliveries, 1);  // the store delivers before anybody has signed in
+    EXPECT_EQ(buyer.deliveries, 1);  // the store delivers before anyone has signed in
     EXPECT_FALSE(buyer.isGranted);
     LogIn(client, "ann");
     WaitFor([&] { return buyer.isGranted; });

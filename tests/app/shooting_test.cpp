@@ -1,4 +1,4 @@
-// How often players hit who keep the crosshair on somebody's chest and hold the trigger.
+// How often players hit who keep the crosshair on someone's chest and hold the trigger.
 #include "engine/navigation/nav_agent.h"
 #include "engine/physics/casts.h"
 #include "engine/picture/camera.h"

@@ -37,7 +37,7 @@ class SoundDeviceTest : public WorldTest {
     return clip;
   }
 
-  // The device plays in real time, whatever the test's clock says.
+  // The device plays in real time, no matter what the test's clock says.
   static void Hear(float seconds) {
     for (float heard = 0; heard < seconds; heard += 0.02f) {
       PlayFrame();

@@ -49,7 +49,7 @@ TEST_F(SquadGamesTest, WhoAcceptsPlaysTheSameMatch) {
       << "\"Next match\" must look for the same kind of match in both games";
 }
 
-// After a quick match, "Next match" looks for another quick one: with anybody, on any map.
+// After a quick match, "Next match" looks for another quick one: with anyone, on any map.
 TEST_F(SquadGamesTest, WhoWasAGuestFindsTheSameMatchesAsHisHostAfterwards) {
   GatherBoth();
   if (isAnn) Press("btnStart");
@@ -178,7 +178,7 @@ TEST_F(SquadGamesTest, OneLostAnswerIsNoLostConnection) {
   Press(isAnn ? "btnBattle" : "btnFriends");
   Play(8);
   Http::AllowOutside(false);
-  Play(4);  // both pages ask for new friends meanwhile
+  Play(4);  // both pages ask for new friends in the meantime
   Http::AllowOutside(true);
   EXPECT_FALSE(Find<PopupLostConnectionView>());
 }

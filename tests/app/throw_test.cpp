@@ -241,7 +241,7 @@ TEST_P(EachDevice, WhatIsInHandAtTheEndOfTheMatchIsForTheNextOne) {
   Hold();
   Play(1.7f);
   kv_EventHandler::OnRoundEndEvent();
-  Own::Profile()->updateNeeded = true;  // as after loading the profile
+  Own::Profile()->updateNeeded = true;  // like after loading the profile
   Play(0.5f);
   LetGo();
   EXPECT_FALSE(ComesBack());

@@ -21,7 +21,7 @@ TEST_F(TwoDevicesTest, TheMatchThatHeHasLeftRunningDoesntThrowHimOut) {
 
   if (isBob) Scenes::Load("MainScene");
   for (int seconds = 0; seconds < 60; ++seconds) {
-    if (isAnn && CanPress("btnReconnect")) Press("btnReconnect");  // somebody else uses the older game
+    if (isAnn && CanPress("btnReconnect")) Press("btnReconnect");  // someone else uses the older game
     Play(1);
   }
   EXPECT_EQ(Rooms::InLobby(), isBob);

@@ -94,7 +94,7 @@ class WanderTest : public MovementTest, public testing::WithParamInterface<std::
     who.rested += seconds;
     who.hung = moves || climbs || who.movement->grounded ? 0 : who.hung + seconds;
     const bool turnsBack = moves && Length(stepBefore) > kSeen && glm::dot(who.step, stepBefore) < 0;
-    // Ignores players next to a ladder: while pushing past it, they take hold and let go in turn.
+    // Ignores players next to a ladder: while pushing past it, they keep grabbing it and letting go.
     who.trembled = climbs ? 0 : std::max(0.0f, who.trembled + (turnsBack ? 1 : -0.34f));
     if (who.place.y < kOutside) return "left";
     if (who.rested > kStuck) return "stuck";

@@ -56,7 +56,7 @@ Color ColorAt(const Texture& picture, int x, int y) {
   return {part(0), part(1), part(2), 1};
 }
 
-// True for the button's colour, also if slightly shaded.
+// True for the button's colour, even if slightly shaded.
 bool IsAccent(const Color& color) {
   const Color& accent = Look::kAccent;
   return std::max({std::abs(color.r - accent.r), std::abs(color.g - accent.g),

@@ -1,5 +1,5 @@
-// Collects everything that is logged during its lifetime, also by other threads. The fixture still receives
-// the lines.
+// Collects everything that is logged during its lifetime, including by other threads. The fixture still
+// receives the lines.
 #pragma once
 
 #include "engine/base/log.h"

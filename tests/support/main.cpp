@@ -59,8 +59,8 @@ class OneByOne : public testing::EmptyTestEventListener {
 }
 
 int main(int count, char** arguments) {
-  // Tests use one language and their own displays, whatever the environment. If there is a display but no
-  // message bus, as with `ssh -X`, SDL would search for one, and a system library would leak memory.
+  // Tests use one language and their own displays, regardless of the environment. If there is a display but
+  // no message bus, as with `ssh -X`, SDL would search for one, and a system library would leak memory.
   for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG", "SDL_VIDEODRIVER", "DISPLAY", "WAYLAND_DISPLAY"})
     unsetenv(name);
   testing::InitGoogleMock(&count, arguments);

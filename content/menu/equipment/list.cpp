@@ -161,7 +161,7 @@ SceneObject& AddMiddle(EquipmentListView& view) {
   return middle;
 }
 
-// Adds a line that stays centred, whatever the length of its text.
+// Adds a line that stays centred, regardless of the length of its text.
 SceneObject& AddLine(SceneObject& middle, const std::string& name) {
   SceneObject& line = Plate(middle, name, {Anchor::Top, {0, 0}, {0, 96}}).Owner();
   auto& row = line.Add<Row>();

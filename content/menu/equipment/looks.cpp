@@ -1,4 +1,4 @@
-// The page for the player's looks: universes and characters at the left, the figure from the waist up, and at
+// The page for the player's looks: universes and characters on the left, the figure from the waist up, and on
 // the right the part that is being changed.
 #include "content/menu/equipment/figure.h"
 #include "content/menu/equipment/list.h"

@@ -14,8 +14,8 @@ namespace {
 
 constexpr float kWide = Columns(2);
 
-// Builds a crate's tile: next to the picture its name and the blueprints that it can contain, below them the
-// rest of its possible contents.
+// Builds a crate's tile. Its name and the blueprints that it can contain are next to the picture, the rest of
+// its possible contents below.
 void BuildCrate(SceneObject& tile) {
   constexpr float kInside = 16, kBeside = 158;
   MakeTile(tile, {kBroadTile, kTile});

@@ -55,7 +55,7 @@ void AddLinks(SceneObject& card, ProtectionRegulationPopupView& view) {
   mail.Owner().SetActive(HasContact());
 }
 
-// Adds a checkbox and its text. In right-to-left languages, the box is at the right.
+// Adds a checkbox and its text. In right-to-left languages, the box is on the right.
 void AddAgreement(SceneObject& card, ProtectionRegulationPopupView& view) {
   Button& agree = BareButton(card, "btnAgree", AtFoot(kFinger + Look::kGap));
   agree.OnClick.Add(&view, &ProtectionRegulationPopupView::OnAgreeClick);

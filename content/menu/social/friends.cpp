@@ -1,4 +1,4 @@
-// The friends page: tabs at the left, and the lists and the search at the right.
+// The friends page: tabs on the left, and the lists and the search on the right.
 #include "game/menu/friends/friends.h"
 #include "content/menu/menu.h"
 #include "content/menu/social/look.h"

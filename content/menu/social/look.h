@@ -15,7 +15,7 @@ struct Sign {
 };
 Sign AddSign(SceneObject& parent, const Place& place, float margin);
 
-// An icon followed by text. Right-to-left languages have the icon at the right.
+// An icon followed by text. Right-to-left languages have the icon on the right.
 struct SignedWords {
   SceneObject& line;
   Image& sign;

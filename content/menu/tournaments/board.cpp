@@ -1,4 +1,4 @@
-// The page of the current tournament: the best players at the left, and the prizes at the right.
+// The page of the current tournament: the best players on the left, and the prizes on the right.
 #include "content/menu/tournaments/tournaments.h"
 #include "engine/ui/mask.h"
 #include "game/menu/shell/menu_hud.h"

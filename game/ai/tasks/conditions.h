@@ -49,8 +49,8 @@ class AnimatorMovementCheck : public UnitAction {
   TaskResult EachTick() override { return Me().Effects.InStun ? TaskResult::Running : TaskResult::Failure; }
 };
 
-// When it starts, chooses the nearest enemy, even if it is hidden. If there is none, keeps the last
-// target while that is alive.
+// When it starts, chooses the nearest enemy, even if it is hidden. If there is none, keeps the last target
+// while that is alive.
 class CheckEnemy : public UnitCondition {
  public:
   struct TransformDistance {

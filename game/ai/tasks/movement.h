@@ -31,8 +31,8 @@ class MoveToEnemy : public UnitAction {
   TaskResult EachTick() override;
 };
 
-// Waits for a moment, or longer if the unit has lost its target. A new target, an order,
-// fear or a stun ends the wait.
+// Waits for a moment, or longer if the unit has lost its target. A new target, an order, fear or a stun ends
+// the wait.
 class MovementWait : public UnitAction {
  public:
   float usualWaitTimeMin = 1, usualWaitTimeMax = 1.5f;

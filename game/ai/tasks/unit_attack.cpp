@@ -5,8 +5,8 @@
 #include "game/ai/bot_damage.h"
 
 bool UnitAttack::HasFreeLine(float reach) const {
-  // Start in the middle of the body, at the height of the gun: next to a wall, the gun
-  // itself may stick through it.
+  // Start in the middle of the body, at the height of the gun: next to a wall, the gun itself may stick
+  // through it.
   Vec3 from = Me().Root->Position();
   if (Me().Gun) from.y = Me().Gun->Owner().Position().y;
   CastFilter others;

@@ -180,8 +180,8 @@ bool PlayFabLogin::HasNameLength(const std::string& name) {
   return length >= kShortestName && length <= kLongestName;
 }
 
-// Stores the player's new name and returns true if it has changed. Does nothing if the
-// player has signed out meanwhile.
+// Stores the player's new name and returns true if it has changed. Does nothing if the player has signed out
+// in the meantime.
 bool PlayFabLogin::HoldName(const std::string& stored) {
   return LoggedInUserInfo && std::exchange(LoggedInUserInfo->displayName, stored) != stored;
 }

@@ -61,7 +61,7 @@ void PlayFabLogin::GetFriendsList(std::function<void(std::string, bool)> onLoade
   Backend().Friends(false, IfAlive(this, listed), failed);
 }
 
-// Runs a script that changes the player's relation to somebody else, and raises `result` with its outcome. If
+// Runs a script that changes the player's relation to someone else, and raises `result` with its outcome. If
 // getFriendsList is set, loads the new list first.
 bool PlayFabLogin::RunFriendScript(const char* script, const std::string& friendPlayFabId,
                                    bool getFriendsList, Event<std::string, bool> PlayFabLogin::*result,

@@ -25,7 +25,7 @@ bool PlayFabLogin::AskForInvitation(const char* script, const char* logName, con
       });
 }
 
-// Keeps an invitation from somebody else, because the player still has to answer it.
+// Keeps an invitation from someone else, because the player still has to answer it.
 bool PlayFabLogin::InvitePlayer(const std::string& otherId, const std::string& room) {
   const std::string region(EnumName(Rooms::PreferredRegion()));
   return AskForInvitation("invitePlayer", "InvitePlayer",

@@ -196,8 +196,8 @@ void PlayFabLogin::LoginWithGamecenter(const std::string& playerId) {
   LoginWith({IdentityKind::GameCenter, playerId, {}}, true);
 }
 
-// Signs in with a random password. The name is only free if the service answers
-// that there is no such account.
+// Signs in with a random password. The name is only free if the service answers that there is no such
+// account.
 void PlayFabLogin::CheckUserName(const std::string& name) {
   Backend().Login({IdentityKind::UserName, name, RandomString(30)}, false,
                   IfAlive(this, [this](const LoginAnswer&) { OnUserNameChecked.Raise({.changed = true}); }),

@@ -106,16 +106,16 @@ class PlayFabLogin : public Component {
   void GetAccountInfo();
   void GetAnotherAccountInfo(const std::string& titleDisplayName, const std::string& playFabId,
                              std::function<void(MaybePlayer)> onResult, Else onFail = {});
-  // Both return 0 if the request was sent. Errors: -1 for the same name, -2 for a wrong
-  // length, -3 without an account.
+  // Both return 0 if the request was sent. Errors: -1 for the same name, -2 for a wrong length, -3 without an
+  // account.
   int UpdateDisplayName(const std::string& displayName, bool force);
   int CheckDisplayName(const std::string& displayName);
   static bool HasNameLength(const std::string& name);
   void CanChangeNickname(std::function<void(int)> onResult);  // -2 without an answer
   static bool IsFacebookFriend(const std::optional<SocialInfo>& social);
 
-  // Friends. Methods that return bool return whether the request was sent. GetFriendsList only logs
-  // errors if it has no callback.
+  // Friends. Methods that return bool return whether the request was sent. GetFriendsList only logs errors if
+  // it has no callback.
   void GetFriendsList(std::function<void(std::string requesterId, bool ok)> onLoaded,
                       const std::string& requesterId, bool fromCache);
   bool RemoveFriend(const std::string& friendPlayFabId, bool getFriendsList);
@@ -135,12 +135,12 @@ class PlayFabLogin : public Component {
 
   // Invitations and online status.
   const MaybeInvitation& Invitation() const { return invitation; }
-  // The squad that the player leads or has joined. Invitation() may be another player's,
-  // which still waits for an answer.
+  // The squad that the player leads or has joined. Invitation() may be another player's, which still waits
+  // for an answer.
   const MaybeInvitation& LastInvitation() const { return lastInvitation; }
   bool InvitePlayer(const std::string& playFabId, const std::string& room);
-  // Accepts the invitation from `inviter`. If that is empty, accepts the current one, which may
-  // have changed during the delay.
+  // Accepts the invitation from `inviter`. If that is empty, accepts the current one, which may have changed
+  // during the delay.
   void AcceptInvitation(int delay, std::function<void(bool)> onStart, const std::string& inviter = {});
   bool AcceptInvitation(const std::string& inviter = {});
   bool ApplyInvitation(const MaybeInvitation& inv, std::function<void()> onReset = {});

@@ -1,5 +1,5 @@
-// The game's access to its backend: sign-in, the player's profile, the catalogue, balances, and
-// regular checks while signed in.
+// The game's access to its backend: sign-in, the player's profile, the catalogue, balances, and regular
+// checks while signed in.
 #pragma once
 
 #include "game/backend/account/playfab_store.h"
@@ -22,8 +22,8 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
 
   std::shared_ptr<PlayerSettingsData> PlayerSettings() const;  // null until the profile has loaded
   std::shared_ptr<PlayerSettingsData::LoadoutData> CurrentLoadout() const;  // null without a profile
-  // True until the player first wins or ends the training. Until then, they only play with
-  // bots, and nobody can join them.
+  // True until the player first wins or ends the training. Until then, they only play with bots, and nobody
+  // can join them.
   bool InTraining() const;
   bool CanLogIn() const;
   bool IsClientAuthenticated() const;

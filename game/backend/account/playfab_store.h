@@ -84,8 +84,8 @@ class PlayFabStore : public Component {
   void GetCombinedInfo(CallbackOf<bool> onResult = {});
   // Loads only the parts of the profile that server scripts change.
   void GetSomeUserDataValues(Callback onSuccess = {}, Callback onFail = {});
-  // For the tutorial. While this profile is in use, commits and pushes are ignored, so that
-  // nothing of it is ever saved.
+  // For the tutorial. While this profile is in use, commits and pushes are ignored, so that nothing of it is
+  // ever saved.
   std::shared_ptr<PlayerSettingsData> LoadDefaultPlayerSettings();
   void CheckCurrency();
   bool CheckItemsInLoadouts();  // true if a loadout was repaired
@@ -147,14 +147,14 @@ class PlayFabStore : public Component {
   void GetMorkinData();
   void OnPlayFabCallbackError(const BackendError& error);
 
-  // Call this when a request for goods fails. If there was no answer, the player may have received
-  // the goods anyway: this tells them so, and reloads their data once the service answers. Pages must
-  // show other errors themselves.
+  // Call this when a request for goods fails. If there was no answer, the player may have received the goods
+  // anyway: this tells them so, and reloads their data once the service answers. Pages must show other errors
+  // themselves.
   void OnNotGranted(const BackendError& error);
 
   // Server-side scripts. If nobody is signed in, nothing is sent and only onFail is called. Otherwise,
-  // exactly one of onSuccess and onFail is called, so that callers can enable their buttons again. A
-  // refusal counts as an error.
+  // exactly one of onSuccess and onFail is called, so that callers can enable their buttons again. A refusal
+  // counts as an error.
   void GetOwedRewards(CallbackOf<const OwedRewards&> onCompleted);                  // empty after an error
   void LevelUpReward(CallbackOf<const OrderedMap<std::string, int>&> onCompleted);  // empty after an error
   void TournamentReset();
@@ -185,8 +185,8 @@ class PlayFabStore : public Component {
   void AccelerateItemNow(const std::string& itemId, Callback onSuccess, Else onFail);
   void UpgradeItem(const std::string& itemId, Callback onSuccess, Else onFail);
 
-  // Reports that mustn't get lost: they are repeated until the service answers. The player earns nothing
-  // for a match that it refuses.
+  // Reports that mustn't get lost: they are repeated until the service answers. The player earns nothing for
+  // a match that it refuses.
   void GravemoorMatchEnded(int score, int waves, Callback onRefused = {});
   void TournamentMatchEnded(int score, int kills, int deaths, bool victory, Callback onRefused = {});
   void MatchEnded(int score, int kills, int deaths, bool victory, int rating);

@@ -7,8 +7,8 @@
 inline constexpr int kHighestLevel = 100;
 inline constexpr float kWholeRing = 0.75f;  // how much of its ring a completed league fills
 
-// Raises the level to match the player's experience, if necessary by several
-// levels. Doesn't use up experience.
+// Raises the level to match the player's experience, if necessary by several levels. Doesn't use up
+// experience.
 void RaiseLevel(PlayerSettingsData::PlayerProgress& progress);
 int NextLevel(int level);  // the highest level returns itself
 
@@ -16,8 +16,8 @@ int NextLevel(int level);  // the highest level returns itself
 float ShareOfWay(std::int64_t reached, std::int64_t from, std::int64_t to);
 // Progress towards the next level. Empty if the catalogue doesn't have the levels.
 std::optional<float> ShareOfLevel(const PlayerSettingsData::PlayerProgress& progress);
-// Call this for the player's current league. If it is new to them, the menu announces
-// it and gives them its crate.
+// Call this for the player's current league. If it is new to them, the menu announces it and gives them its
+// crate.
 void RememberLeague(const std::string& name);
 std::vector<LeagueData> AllLeagues();  // lowest first; empty until the catalogue has loaded
 // Reaches 1 one point before the next league begins. Always 1 in the last league.

@@ -40,8 +40,8 @@ void Answer(const Callback& callback, const Args&... args) {
   if (callback) callback(args...);
 }
 
-// For answers that need no request. Calls back later, because answers never arrive during
-// the call that asks for them.
+// For answers that need no request. Calls back later, because answers never arrive during the call that asks
+// for them.
 inline void AnswerLater(Object* owner, std::function<void()> callback) {
   if (callback) MainThread::Post(IfAlive(owner, std::move(callback)));
 }

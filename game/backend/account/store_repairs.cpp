@@ -162,8 +162,8 @@ void PlayFabStore::ResetCurrentTournament() {
   TournamentReset();
 }
 
-// Saves the token in the profile, so that the tournament service also recognises the
-// player on their other devices.
+// Saves the token in the profile, so that the tournament service also recognises the player on their other
+// devices.
 void PlayFabStore::KeepTournamentToken() {
   std::string& token = playerSettings->Progress.tournamentToken;
   if (!token.empty() || !GameOnAPI::Instance()->PlayerRegistred()) return;

@@ -57,8 +57,8 @@ bool IsTrue(Result result) {
   return flag && *flag;
 }
 
-// Handles errors of reports. After kNoAnswer, a report is repeated, so only other
-// errors mean that it was refused.
+// Handles errors of reports. After kNoAnswer, a report is repeated, so only other errors mean that it was
+// refused.
 Else NotHeard(const char* wrapper, Callback onRefused = {}) {
   return [wrapper, onRefused](const BackendError& error) {
     Log::Warning(std::string(wrapper) + "() " + error.Text());

@@ -13,7 +13,7 @@ constexpr const char* kCatalogName = "Alpha_13";
 constexpr const char* kDefaultProfile = "Configs/PlayerState";
 const std::vector<std::string> kKeysOfScripts{"Progress", "Slots", "Weapons", "Items", "Tournament"};
 
-// The stored keys, in the order in which they are written, and the member for each.
+// The stored keys, in the order they are written, and the member for each.
 template <class Take>
 void ForEachPart(Take take) {
   take("Progress", &PlayerSettingsData::Progress);
@@ -150,7 +150,7 @@ void PlayFabStore::OnGetCombinedInfo(const PlayerDataAnswer& answer, const Callb
   userInventory = answer.inventory;
 
   // The tutorial continues with its own profile. A caller that waits for the result keeps the loadout that
-  // the player has chosen meanwhile.
+  // the player has chosen in the meantime.
   const auto tutorial = TutorialRuns() ? playerSettings : nullptr;
   const auto chosenLoadout =
       onResult && playerSettings && !tutorial ? std::optional(playerSettings->CurrentLoadout) : std::nullopt;
@@ -161,8 +161,8 @@ void PlayFabStore::OnGetCombinedInfo(const PlayerDataAnswer& answer, const Callb
   OnGetCombinedInfoSuccess.Raise();
 }
 
-// Subtracts the counts from the profile. So they can be added again, whether or not
-// the load replaces the weapons.
+// Subtracts the counts from the profile. So they can be added again, whether or not the load replaces the
+// weapons.
 std::vector<WeaponState> PlayFabStore::TakeCounts() {
   if (!playerSettings || TutorialRuns() || !userData.Contains("Weapons")) return {};
   const auto known = ReadJson<std::vector<WeaponState>>(userData.Get("Weapons"), "The weapons");
@@ -240,8 +240,8 @@ void FillGaps(const auto&) {}
 
 }
 
-// If the stored text can't be read, keeps the part as it is. Removes the text from userData, so that no
-// push overwrites the stored one.
+// If the stored text can't be read, keeps the part as it is. Removes the text from userData, so that no push
+// overwrites the stored one.
 template <class T>
 void PlayFabStore::ReadPart(const std::string& key, T& part) {
   auto read = ReadJson<std::optional<T>>(userData.Get(key), "The profile's " + key);

@@ -10,8 +10,8 @@ class PlayFabGameService : public Component {
   using Entries = std::shared_ptr<std::vector<LeaderboardEntry>>;  // the cached list; listeners may change it
 
   Event<std::string> OnPlayFabError;
-  // Arguments: the statistic, its entries, whether they are those around the player,
-  // and whether they are friends.
+  // Arguments: the statistic, its entries, whether they are those around the player, and whether they are
+  // friends.
   Event<std::string, Entries, bool, bool> OnLeaderboardListLoaded;
   bool LeaderboardIsLoading = false;
 

@@ -14,8 +14,8 @@ struct StoreFile {
     double Money = 0;
     std::string Prefix;                               // precedes the short IDs
     OrderedMap<std::string, std::string> Characters;  // from a short name, such as "RF", to its character
-    // From a weapon, such as "RF2" for the second of "RF", to the short IDs of its
-    // products and their patterns.
+    // From a weapon, such as "RF2" for the second of "RF", to the short IDs of its products and their
+    // patterns.
     OrderedMap<std::string, OrderedMap<std::string, std::string>> Skins;
     FIELDS(Banners, Money, Prefix, Characters, Skins)
   };

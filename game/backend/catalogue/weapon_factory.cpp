@@ -39,8 +39,8 @@ const OrderedMap<std::string, std::string>& Paths() {
 std::unordered_map<std::string, std::shared_ptr<Resource>> loaded;
 std::optional<std::vector<std::shared_ptr<GunInitSettings>>> settings;
 
-// An inactive copy of a template's weapon, for reading its values. It is kept, because
-// building a weapon takes long.
+// An inactive copy of a template's weapon, for reading its values. It is kept, because building a weapon
+// takes a long time.
 kv_Gun* SpecimenOf(const std::string& key, const Template& gun) {
   static Ref<SceneObject> shelf;
   if (!shelf) {

@@ -10,8 +10,8 @@ constexpr const char* kCatalogue = "Configs/Customize/Character";
 
 std::shared_ptr<CustomizationCharacterData> characterData;
 
-// The packaged characters contain only the IDs of their items. Everything else comes
-// from the backend's catalogue.
+// The packaged characters contain only the IDs of their items. Everything else comes from the backend's
+// catalogue.
 void FillItems(CustomizationCharacter::BodyPart& part,
                const std::vector<std::shared_ptr<BodyPartItem>>& items, const std::string& characterUid) {
   std::erase(part.Items, nullptr);

@@ -24,8 +24,8 @@ const std::string* FindWith(const std::vector<std::string>& ids, std::string_vie
   return found == ids.end() ? nullptr : &*found;
 }
 
-// A set may use materials of another set, in that set's folder. Returns the first such folder. "#" isn't
-// one: it stands for this set.
+// A set may use materials of another set, in that set's folder. Returns the first such folder. "#" isn't one:
+// it stands for this set.
 std::string ForeignPrefix(const CustomizationSet& set) {
   for (const auto& [name, object] : set.Objects) {
     for (const std::string& material : object.Materials) {
@@ -117,8 +117,8 @@ std::shared_ptr<Template> Customization::LoadTemplate(const char* variant) {
 
 namespace {
 
-// Returns how many vertices can show damage marks. A mesh that is shared with
-// other characters can't show any.
+// Returns how many vertices can show damage marks. A mesh that is shared with other characters can't show
+// any.
 int PutMesh(SkinnedRenderer& renderer, const std::string& path, bool isShared) {
   const auto segments = Split(Replace(path, "\\", "/"), "/");
   if (segments.size() == 1) {

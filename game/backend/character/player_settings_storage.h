@@ -1,5 +1,5 @@
-// Passes the loaded profile to the components of its scene. Those that need it derive
-// from PlayerSettingsFollower.
+// Passes the loaded profile to the components of its scene. Those that need it derive from
+// PlayerSettingsFollower.
 #pragma once
 
 #include "engine/base/event.h"

@@ -1,5 +1,5 @@
-// How many of each consumable the player may still use in this match. None after its end, even if the
-// player was just about to use one.
+// How many of each consumable the player may still use in this match. None after its end, even if the player
+// was just about to use one.
 #pragma once
 
 #include "game/backend/character/player_settings_storage.h"

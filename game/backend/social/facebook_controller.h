@@ -44,8 +44,8 @@ class FacebookController : public DontDestroyMonoSingleton<FacebookController> {
   void LikeApp();
   void LogAppEvent(const std::string& eventName, const OrderedMap<std::string, std::string>& parameters);
   std::string GetProfilePictureURL(const std::string& userID) const;
-  // Only loads from the social network's own address: the URL comes from another player, and every
-  // game in the room requests it.
+  // Only loads from the social network's own address: the URL comes from another player, and every game in
+  // the room requests it.
   bool LoadFacebookProfilePicture(const std::string& url, bool updateMine, bool fromCache);
   const std::shared_ptr<Texture>& GetMyProfilePicture() const { return profilePicture; }
   void RemoveMyProfilePicture() { profilePicture = nullptr; }

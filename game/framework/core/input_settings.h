@@ -9,8 +9,8 @@ class InputSettings : public DomainObject {
   float SensivityY() const { return _sensivityY; }
   void SetSensivityX(float value) { Set(_sensivityX, value); }
   void SetSensivityY(float value) { Set(_sensivityY, value); }
-  // The player's choice of aids. Tournaments disable both of them. If lessonAids is
-  // set, it overrides all this.
+  // The player's choice of aids. Tournaments disable both of them. If lessonAids is set, it overrides all
+  // this.
   bool AutoAim() const { return lessonAids.value_or(_autoAim && !isTournament); }
   bool AutoAttack() const { return lessonAids.value_or(_autoAttack && !isTournament); }
   void SetAutoAim(bool value) { Set(_autoAim, value); }

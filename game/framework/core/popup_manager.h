@@ -1,4 +1,4 @@
-// Popups register themselves by class. The manager keeps the open ones in the order in which they were shown.
+// Popups register themselves by class. The manager keeps the open ones in the order they were shown.
 #pragma once
 
 #include "game/framework/core/singletons.h"

@@ -187,7 +187,7 @@ Routine AnalyticsManager::CheckFPS() {
     ++samples;
     sum += counter.current;
   }
-  // It may have been reported meanwhile. Without any frames there is nothing to report.
+  // It may have been reported in the meantime. Without any frames there is nothing to report.
   if (samples == 0 || Settings::Has(kAverageReport)) co_return;
   LogEventParams("Average FPS " + std::to_string(RoundToInt(sum / static_cast<float>(samples))));
   Settings::SetInt(kAverageReport, 1);

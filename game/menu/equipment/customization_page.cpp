@@ -228,7 +228,7 @@ void EquipmentCustomizationController::Select(const Item& item) {
       kept->insert_or_assign(before->Uid, *tried);
     const auto last = kept->find(item->Uid);
     if (const TriedLoadout own = Worn(); own.Wears(item->Uid)) {
-      tried = own;  // includes colours that have changed meanwhile
+      tried = own;  // includes colours that have changed in the meantime
     } else {
       tried = last != kept->end()
                   ? last->second

@@ -114,7 +114,7 @@ void EquipmentSkinsController::_OnDisable() {
   selected = nullptr;
 }
 
-// The skin that the item has. If the player hasn't chosen one, that is the first, which everybody owns.
+// The skin that the item has. If the player hasn't chosen one, that is the first, which everyone owns.
 auto EquipmentSkinsController::Worn() const -> Skin {
   const auto state = ItemProgress::StateOf(item);
   const auto found =

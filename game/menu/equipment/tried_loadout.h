@@ -15,9 +15,8 @@ class Customization;
 class TriedLoadout {
  public:
   explicit TriedLoadout(const PlayerSettingsData::LoadoutData& loadout);
-  // Creates a loadout for a character whom the player hasn't chosen before. It contains the first item of
-  // each kind, and those weapons from `own` that the character can use. In a tournament, the same goes for
-  // armour.
+  // Creates a loadout for a character the player hasn't chosen before. It contains the first item of each
+  // kind, and those weapons from `own` that the character can use. In a tournament, the same goes for armour.
   TriedLoadout(const CustomizationCharacter& character, const PlayerSettingsData::LoadoutData& own);
 
   // Returns the catalogue's first character if the look is unknown.

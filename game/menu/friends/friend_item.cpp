@@ -106,7 +106,7 @@ void FriendItem::OnJoinMatchButtonClick() {
   if (!room || !MayJoin(*room) || !hub) return RefuseToJoin();
   hub->ShowLoading(hub->GetMatchId(*room));
   hub->LeaveMenu([hub, roomName = room->name] {
-    // Returning to the menu means that the match has ended or filled up meanwhile.
+    // Returning to the menu means that the match has ended or filled up in the meantime.
     hub->OnMenuShown.Add(OnBackInMenu);
     if (!Rooms::Join(roomName)) hub->HideLoading();
   });

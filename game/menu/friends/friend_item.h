@@ -30,9 +30,8 @@ class FriendItem : public PlayerRow {
 
   static Type TypeOf(const Tags& tags);
   Type CurrentType() const { return currentType; }
-  bool IsOnline() const {
-    return onlineStatus->ActiveSelf();
-  }  // true if they are in no room, so they can be invited
+  // True if the player is online, but not in a room. They can be invited then.
+  bool IsOnline() const { return onlineStatus->ActiveSelf(); }
 
   void UpdateView(const Player& player);
   void SwitchByTags(const Tags& newTags);

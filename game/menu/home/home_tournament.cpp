@@ -97,7 +97,7 @@ void HomeController::AskForGameMode() {
   });
 }
 
-// --- its prizes ---
+// --- the tournament's prizes ---
 
 void HomeController::ShowNextTournamentItem() {
   if (!prizes.empty()) ShowPrize((shownPrize + 1) % prizes.size());

@@ -57,7 +57,7 @@ std::string TimeLeft(double timestamp);
 void EndWhatIsOver();
 
 // These act immediately, and do nothing if none is running. After a trial, loadouts with the item get their
-// previous one back, unless the player has built it meanwhile.
+// previous one back, unless the player has built it in the meantime.
 void EndUpgrade(const Id& id);
 void EndTrial(const Id& id);
 void ShortenUpgrade(const Id& id, int minutes);  // the reward for watching a video, once per level

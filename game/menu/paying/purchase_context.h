@@ -31,7 +31,7 @@ class OrvantaPurchaseContext : public DontDestroyMonoSingleton<OrvantaPurchaseCo
   void ContinuePromotionalPurchases() {}
 
  protected:
-  void OnCreate() override;  // initialises the store
+  void OnCreate() override;  // initializes the store
 
  private:
   void UpdateSuccessPurchase(const std::string& productId);

@@ -1,5 +1,5 @@
 // A page of the menu. It opens when its object is activated and closes when that is deactivated. The page
-// below it is inactive meanwhile, and returns afterwards.
+// below it is inactive in the meantime, and returns afterwards.
 #pragma once
 
 #include "engine/base/event.h"

@@ -1,5 +1,5 @@
-// Decides which page of the menu is open. Pages are stacked in the order in which they were opened, on top of
-// the first page. Only the top one is active; when it closes, the one below it returns.
+// Decides which page of the menu is open. Pages are stacked in the order they were opened, on top of the
+// first page. Only the top one is active; when it closes, the one below it returns.
 #pragma once
 
 #include "engine/scene/scene_object.h"

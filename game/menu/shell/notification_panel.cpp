@@ -65,8 +65,8 @@ void NotificationPanel::Switch(Type type) {
   }
 }
 
-// Hides the notice after some time. If another notice has replaced it meanwhile, hides that one, too. The
-// time while a popup covers the notices doesn't count.
+// Hides the notice after some time. If another notice has replaced it in the meantime, hides that one, too.
+// The time while a popup covers the notices doesn't count.
 Routine NotificationPanel::HidePanel() {
   for (float shown = 0; shown < hideAfterTime; shown += Time::FrameTime())
     co_await Until([] { return !PopupManager::Instance()->GetUpper(); });

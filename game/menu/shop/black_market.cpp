@@ -182,7 +182,7 @@ void BlackMarketController::OnAnswer(const BackendError& error, const char* fail
   }));
 }
 
-// Repeats the request until the service answers, since the items may have changed meanwhile.
+// Repeats the request until the service answers, since the items may have changed in the meantime.
 void BlackMarketController::Look(bool isLoaded) {
   if (isLoaded) return GetLoadedData();
   if (ActiveAndEnabled()) StartRoutine(LookAgain());

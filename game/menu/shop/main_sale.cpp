@@ -59,7 +59,7 @@ MainSaleItem& MainSaleController::PageOf(const std::string& id) {
   return *pages.Set(id, page.Get<MainSaleItem>());
 }
 
-// Removes packs that the player has bought meanwhile, perhaps on another device.
+// Removes packs that the player has bought in the meantime, perhaps on another device.
 void MainSaleController::UpdateScroll() {
   const auto offers = FeaturedPacks();
   std::vector<std::string> gone;

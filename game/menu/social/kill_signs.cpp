@@ -136,7 +136,7 @@ void KillsignController::OnChooseBtn() {
   if (facebookAvatarButton && facebookAvatarButton->IsOn()) facebookAvatarButton->Toggle();
 }
 
-// Puts the sign on after the purchase, unless the player has selected another one meanwhile.
+// Puts the sign on after the purchase, unless the player has selected another one in the meantime.
 void KillsignController::OnPremiumUnlockBtn() {
   if (!activeItem) return;
   const KillsignInitSettings& sign = *activeItem->DataItem;

@@ -38,7 +38,7 @@ void LeaderboardItem::SetData(const LeaderboardEntry& entry, int score25) {
   ShowRank(entry, score25);
   const auto league = backend.TryGetLeague(entry.value);
   if (leagueIcon && league) leagueIcon->tint = kv_ColorHelper::HexToColor(league->Color);
-  CurrentStatus = Status::Waiting;  // even for the same player: their level may have changed meanwhile
+  CurrentStatus = Status::Waiting;  // even for the same player: their level may have changed in the meantime
   if (!isSamePlayer) {
     currentLevel->text = "--";
     currentLevel->color = Look::kFaintText;

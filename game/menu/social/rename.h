@@ -9,7 +9,7 @@ class InputField;
 
 class ChangePlayerNamePopupView : public HidingPopupView {
  public:
-  int premiumChangePrice = 0;  // in Golds, from the second change on
+  int premiumChangePrice = 0;  // in Golds, starting with the second change
   Ref<InputField> inputField;
   Ref<SceneObject> defaultHint, approveHint, rejectHint;
   Ref<SceneObject> warning;  // says that only this change is free

@@ -1,4 +1,4 @@
-// The list of players whom the host can invite into the squad.
+// The list of players the host can invite into the squad.
 #pragma once
 
 #include "engine/scene/template.h"

@@ -67,7 +67,8 @@ static void CloseQuestion() {
   if (auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>()) popup->Close();
 }
 
-// Only ends this page's squad. An invitation that has arrived from another host meanwhile stays unanswered.
+// Only ends this page's squad. An invitation that has arrived from another host in the meantime stays
+// unanswered.
 void MatchLobbyController::_OnDisable() {
   way = Way::None;
   StopTimer("LoadFriends");

@@ -35,7 +35,7 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   int invitationAttempts = 0;        // number of invitations since the page was opened
 
   // Set when the menu is built.
-  Ref<SceneObject> sidebar;            // the lists of players whom the host can invite
+  Ref<SceneObject> sidebar;            // the lists of players the host can invite
   Ref<TabsController> tabsController;  // switches between these lists
   // The rows of the two lists. The second one contains players from recent matches, and squad members who
   // aren't friends. The squad's places also take names and kill signs from these rows.

@@ -1,5 +1,5 @@
-// The players whom the host can invite. Their online status and details are requested from the backend, one
-// player per second.
+// The players the host can invite. Their online status and details are requested from the backend, one player
+// per second.
 #include "game/backend/account/own.h"
 #include "game/framework/screens/navigation.h"
 #include "game/menu/squad/match_lobby.h"

@@ -48,7 +48,7 @@ void MatchLobbyController::UpdateSockets(const MaybeInvitation& invitation) {
     UpdateSocket(invitation ? SocketsOf(*invitation)[number] : std::nullopt, number);
   View().sidesText->Owner().SetActive(!IsAlone());
   auto* question = PopupManager::Instance()->GetRegisteredPopup<PopupGuestsNotReadyView>();
-  if (question && !IsSomebodyAwaited()) question->Close();  // everybody has answered meanwhile
+  if (question && !IsSomebodyAwaited()) question->Close();  // everyone has answered in the meantime
 }
 
 bool MatchLobbyController::FreePlacesOf(const std::vector<std::string>& guests) {

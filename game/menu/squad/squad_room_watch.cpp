@@ -56,7 +56,7 @@ void SquadRoomWatch::WhenMasterSwitched(const PlayerPtr&) {
   Get<MatchLobbyController>()->OnHostLeft();
 }
 
-// --- players whom the host removes ---
+// --- players the host removes ---
 
 void SquadRoomWatch::SendAway(const std::string& playFabId) {
   const auto now = static_cast<float>(Rooms::Time());

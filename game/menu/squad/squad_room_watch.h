@@ -1,4 +1,4 @@
-// Updates the squad's page as soon as somebody enters or leaves the host's room, without waiting for the next
+// Updates the squad's page as soon as someone enters or leaves the host's room, without waiting for the next
 // regular request to the backend. Belongs on the same object as the page.
 #pragma once
 

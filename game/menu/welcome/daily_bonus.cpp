@@ -110,7 +110,7 @@ void PopupDailyBonusController::UpdateView() {
   StartRoutine(ScrollToItemDailyBonus(dailyBonusData->Day - 2));
 }
 
-// Scrolls smoothly. The player can't drag the strip meanwhile.
+// Scrolls smoothly. The player can't drag the strip while it scrolls.
 Routine PopupDailyBonusController::ScrollToItemDailyBonus(int day) {
   ScrollView& strip = *View().ItemsScroll;
   const float target = std::min(static_cast<float>(std::clamp(day, 1, kDays) - 1) * kTileStep, 1.0f);

@@ -1,5 +1,5 @@
-// Components that hold an object's pose, move it to a position, or turn it to the camera, and
-// fog that follows the player.
+// Components that hold an object's pose, move it to a position, or turn it to the camera, and fog that
+// follows the player.
 #pragma once
 
 #include "engine/base/math.h"

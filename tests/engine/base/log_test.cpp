@@ -45,7 +45,7 @@ TEST_F(LogHook, GetsTheMarksThatATerminalWouldShowAsLetters) {
   EXPECT_THAT(lines, ElementsAre("<b><color=red>a < b</color></b>"));
 }
 
-// A terminal that stops the output, as after Ctrl+S.
+// A terminal that stops the output, for example after Ctrl+S.
 TEST(Log, WaitsForNobodyWhoHoldsItsOutputAndTellsHimWhatHeHasMissed) {
   int ends[2];
   ASSERT_EQ(pipe(ends), 0);

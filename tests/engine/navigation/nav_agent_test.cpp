@@ -82,7 +82,7 @@ TEST_F(NavAgentTest, APathStandsThroughOneFrameAtItsEnd) {
   Play(0.02f);
   EXPECT_TRUE(agent.HasPath());
   EXPECT_LT(agent.RemainingDistance(), 0.05f);
-  // Units that chase somebody set the goal in every frame, and need a path each time.
+  // Units that chase someone set the goal in every frame, and need a path each time.
   agent.SetDestination({0, 0, -5});
   Play(0.02f);
   EXPECT_TRUE(agent.HasPath());
@@ -179,7 +179,7 @@ TEST_F(NavAgentTest, AJumpByHandLeadsToTheDeck) {
   Play(3);
   EXPECT_LT(Distance(GroundOf(agent), {10, 3, 1}), kTolerance);
 
-  agent.SetDestination({-2, 0, 0});  // the agent crosses the link on its own, also in this direction
+  agent.SetDestination({-2, 0, 0});  // the agent crosses the link on its own, in this direction, too
   Play(12);
   EXPECT_LT(Distance(GroundOf(agent), {-2, 0, 0}), kTolerance);
 }
@@ -215,7 +215,7 @@ TEST_F(NavAgentTest, NoLinkHoldsItUp) {
 
 TEST_F(NavAgentTest, StandsUprightAgainAsItWalks) {
   NavAgent& agent = AgentAt({-8, 0, -3});
-  agent.Owner().SetEulerAngles({-50, 200, 10});  // as after shooting at somebody on a platform
+  agent.Owner().SetEulerAngles({-50, 200, 10});  // like after shooting at someone on a platform
   agent.SetDestination({8, 0, -3});
   Play(0.04f);
   EXPECT_LT(agent.Owner().Up().y, 0.9f) << "the agent must turn upright gradually";

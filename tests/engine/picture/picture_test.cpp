@@ -53,7 +53,7 @@ TEST_F(PictureTest, ARendererCopiesItsMaterialsOnce) {
   EXPECT_NE(steel->GetColor("_Color"), Color::Red);
   EXPECT_EQ(other.SharedMaterial(), steel);
 
-  one.SetMaterials({own, nullptr});  // as when a character's look is built
+  one.SetMaterials({own, nullptr});  // like when a character's look is built
   EXPECT_EQ(one.OwnMaterials().front(), own);
   other.SetMaterial(own);
   EXPECT_NE(other.OwnMaterial(), own);
@@ -109,7 +109,7 @@ TEST_F(PictureTest, SolidsAreClosedAndFaceOutwards) {
 TEST_F(PictureTest, PointsOnTheScreen) {
   Camera& camera = MakeCamera();
   camera.fieldOfView = 90;
-  camera.Owner().SetPose({0, 1, 0}, Euler(0, 90, 0));  // looks along x, so z is at its left
+  camera.Owner().SetPose({0, 1, 0}, Euler(0, 90, 0));  // looks along x, so z is to its left
   struct Case {
     Vec3 point, onScreen;
   };
@@ -143,7 +143,7 @@ TEST_F(PictureTest, WhatIsSeenIsToldOnce) {
   Play(0.1f);
   EXPECT_EQ(ofBox.seen + "," + ofSphere.seen, "+-,+-");
 
-  // The owner makes hidden parts visible meanwhile, and must learn afterwards which are in view.
+  // The owner makes hidden parts visible in the meantime, and must learn afterwards which are in view.
   sphere.enabled = false;
   Play(0.1f);
   sphere.enabled = true;

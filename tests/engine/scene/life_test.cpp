@@ -144,8 +144,8 @@ TEST_F(LifeTest, OneFrameHasItsOrder) {
             "widget motion\nanimation\nlate after\nculling\nlayout\ndrawing\nsending\n");
 }
 
-// Hooks run in the order in which components were enabled. A component that is enabled again during a frame
-// doesn't run twice in it.
+// Hooks run in the order components were enabled. A component that is enabled again during a frame doesn't
+// run twice in it.
 TEST_F(LifeTest, FrameHooksRunInTheOrderOfEnabling) {
   FrameRecorder& a = Create("a").Add<FrameRecorder>();
   FrameRecorder& b = Create("b").Add<FrameRecorder>();
@@ -171,8 +171,8 @@ TEST_F(LifeTest, AnExceptionEndsItsHookAlone) {
   EXPECT_THAT(Take(), testing::HasSubstr("broken frame\nsound frame\nbroken after\n"));
 }
 
-// A destroyed object keeps working until the end of the frame. Then, all references to it become null at
-// once.
+// A destroyed object keeps working until the end of the frame. Then, all references to it become null at the
+// same time.
 TEST_F(LifeTest, ReferencesAreFullUntilTheFrameEnds) {
   static Ref<SceneObject> kept;
   SceneObject& monster = Create("monster");

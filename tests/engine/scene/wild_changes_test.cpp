@@ -47,7 +47,7 @@ class Wild : public Component {
     ++depth;
     for (int i = dice.Between(1, 3); i > 0; --i) ChangeSomething();
     --depth;
-    ++changes_;  // this must still be valid memory, whatever the changes have destroyed
+    ++changes_;  // this must still be valid memory, no matter what the changes have destroyed
   }
   int changes_ = 0;
 };
@@ -57,7 +57,7 @@ void AddWild(SceneObject& object) {
   object.Add<Wild>();
 }
 
-// Changes `one` several times, even if it has been destroyed meanwhile.
+// Changes `one` several times, even if it has been destroyed in the meantime.
 void Change(SceneObject& one, SceneObject* other) {
   static const Template pair([](SceneObject& root) {
     AddWild(root);

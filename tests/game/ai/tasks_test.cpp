@@ -207,7 +207,7 @@ TEST_F(TasksTest, ItStepsBackWithItsFaceToTheEnemy) {
   EXPECT_LT(Angle(brain.Owner().Root().Forward(), way), 10);
 }
 
-// The roof above the enemy is closer to him than the ground from which he can be reached.
+// The roof above the enemy is closer to it than the ground from which it can be reached.
 TEST_F(TasksTest, WhoStandsOnACrateIsChasedOnTheGround) {
   Create("Hall").Add<NavMesh>().Bake(
       {{.centre = {0, -0.5f, 0}, .size = {30, 1, 30}}, {.centre = {0, 2.85f, 8}, .size = {10, 0.3f, 10}}},

@@ -15,7 +15,7 @@ class StoreTest : public BackendTest {
   static std::shared_ptr<PlayerSettingsData> Profile() { return Store().PlayerSettings(); }
   static PlayerSettingsData PackagedProfile();
   void SignIn();
-  void Load();  // catalogue and profile, as after signing in
+  void Load();  // catalogue and profile, like after signing in
   void Push();
 
   // The same player on another device. It sees what is stored, and can change it.

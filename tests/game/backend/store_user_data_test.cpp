@@ -111,7 +111,7 @@ TEST_F(StoreUserDataTest, ADamagedPartCostsNothingElse) {
   EXPECT_TRUE(Profile()->Items.Contains(kOwnBody));
   EXPECT_EQ(Profile()->Slots.Get("MedKit"), 1);
   Push();
-  // The damaged texts are kept, so that somebody can repair them.
+  // The damaged texts are kept, so that someone can repair them.
   for (const auto& [key, text] : damages) EXPECT_EQ(StoredText(key), text) << key;
 }
 
@@ -204,7 +204,7 @@ TEST_F(StoreUserDataTest, ALapsedTournamentEnds) {
   EXPECT_EQ(Store().Statistics().Get("TNM_NumOfWins"), 1);
   Profile()->CurrentLoadout = 2;  // the loadout for the tournament
   clock.Advance(60);
-  Store().GetCombinedInfo([](bool) {});  // as after a match
+  Store().GetCombinedInfo([](bool) {});  // like after a match
   PlayFrame();
   EXPECT_EQ(Profile()->CurrentLoadout, 1);
   Load();
@@ -301,7 +301,7 @@ TEST_F(StoreUserDataTest, TheTutorialProfileIsNeverStored) {
   EXPECT_FALSE(isAnswered);
   PlayFrame();
   EXPECT_TRUE(isAnswered);
-  Store().SetPlayerSettings(nullptr);  // as when the tutorial's scene ends
+  Store().SetPlayerSettings(nullptr);  // like when the tutorial's scene ends
   Push();
   EXPECT_EQ(OtherDevice().Everything(), before);
   Load();

@@ -33,7 +33,7 @@ TEST_F(SettingsTest, ChangesAreHeardAtOnceAndFoundByTheNextRun) {
   AppModel next;
   EXPECT_EQ(next.InputSettings().SensivityX(), 55);
   EXPECT_EQ(next.AudioSettings().MusicVolume(), 0.5f);
-  // Tournaments never allow automatic fire, whatever the player has chosen.
+  // Tournaments never allow automatic fire, no matter what the player has chosen.
   EXPECT_FALSE(next.InputSettings().AutoAttack());
   next.InputSettings().SetIsTournament(false);
   EXPECT_TRUE(next.InputSettings().AutoAttack());

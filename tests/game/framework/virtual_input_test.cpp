@@ -81,7 +81,7 @@ TEST_F(VirtualInputTest, KeysMoveAnAxisSmoothly) {
 }
 
 // While a page covers the match or the player is typing, the pad releases the pointer. Keys that are held
-// then count as released. Keys pressed meanwhile are ignored by the match.
+// then count as released. Keys pressed during that time are ignored by the match.
 TEST_F(VirtualInputTest, KeysAndMousePlayWhileNothingLiesOverThePad) {
   Controls::SwitchTo(Controls::Source::Hardware);
   Make<TouchPad>("Pad", 400);

@@ -169,7 +169,7 @@ class ServerUpdateTest : public ConnectionTest {
   std::optional<BackendServer> backend{std::in_place, data, economy, clock, dice, options};
   bool isUpdated = false;  // updates the server after the next answer that leads back to the rooms
   bool tellsVersion = true;
-  std::string silentFrom;  // from the first request of this name on, the service doesn't answer
+  std::string silentFrom;  // starting with the first request of this name, the service doesn't answer
   bool isSilent = false;
 };
 
@@ -218,7 +218,7 @@ TEST_F(ServerUpdateTest, WhoseServerFellSilentAsHeSignedInComesBackToHisMenu) {
     EXPECT_FALSE(IsLoading());
     silentFrom.clear();
     isSilent = false;
-    Application::SetPaused(true);  // as after checking the connection in another program
+    Application::SetPaused(true);  // like after checking the connection in another program
     Application::SetPaused(false);
     Play(4);
     EXPECT_FALSE(IsLoading());  // the loading screen would cover the popup's button
@@ -231,7 +231,7 @@ TEST_F(ServerUpdateTest, WhoseServerFellSilentAsHeSignedInComesBackToHisMenu) {
   }
 }
 
-// The questions stay on the screen, even if somebody else takes the suggested name meanwhile.
+// The questions stay on the screen, even if someone else takes the suggested name in the meantime.
 TEST_F(ServerUpdateTest, WhoLosesHisLineOnHisFirstVisitGoesOnAnswering) {
   silentFrom = "PlayerData";
   Visit();
@@ -310,7 +310,7 @@ TEST_F(ServerUpdateTest, AGuestWhoLeftBehindASilentServerHearsThatHeIsAskedAgain
   EXPECT_THAT(JsonText(bob.Result("checkInvitation")), testing::HasSubstr(Own::Id()));
 }
 
-// The service no longer knows the player, as after a restart without its data.
+// The service no longer knows the player, for example after a restart without its data.
 TEST_F(ConnectionTest, WhoIsNoLongerSignedInReadsThatTheConnectionIsLostAndSignsInAgain) {
   OpenMenu();
   auto& popup = AddPopup<PopupLostConnectionView>();

@@ -87,7 +87,7 @@ TEST_F(MatchmakingTest, ALateAnswerOrALateRoomKeepsNoMatchFromBeginning) {
     hub->BattleNow();
     while (!IsLoading()) PlayFrame();
     auto slow = std::move(rooms);
-    hub->ShowUI();  // as after the account has loaded
+    hub->ShowUI();  // like after the account has loaded
     Play(seconds);
     rooms = std::move(slow);
     Play(4);

@@ -197,7 +197,7 @@ TEST_F(ArenaTest, NobodyComesToLifeNearAnotherIfItCanBe) {
   const auto comesTo = [&] { return match->GetSpawn(match->AllSpawnPoints).position.x > 40 ? 50 : 0; };
   come({8, 0, 0});
   for (int i = 0; i < 50; ++i) EXPECT_EQ(comesTo(), 50);
-  come({50, 0, 0});  // both points have somebody nearby, but one is still free
+  come({50, 0, 0});  // both points have someone nearby, but one is still free
   for (int i = 0; i < 50; ++i) EXPECT_EQ(comesTo(), 0);
   come({0, 0, 0});  // both points are occupied, but the player must spawn somewhere
   EXPECT_NE(match->GetSpawn(match->AllSpawnPoints).position, match->Owner().Position());

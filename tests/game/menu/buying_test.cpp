@@ -61,8 +61,8 @@ TEST_F(BuyingTest, WhatAnotherPurchaseHasEndedCanNoLongerBePressed) {
         << "this crate contains nothing new for the player, either";
 }
 
-// The first answer is lost, then all others. The player gets a message, and the next write doesn't remove
-// what was bought.
+// One answer is lost, then the service stops responding. The player gets a message, and the next write
+// doesn't remove what was bought.
 TEST_F(BuyingTest, ASilentServiceIsGivenUpAfterHalfAMinute) {
   const auto medikits = [this] {
     const Json items = Json::parse(SignInOn("tablet").Everything()["userData"].value("Items", "{}"));
@@ -298,7 +298,7 @@ TEST_F(BuyingTest, ABoostSaysHowLongItRunsAndBlocksItsKind) {
   const DateTime end = Store().UtcNow() + TimeSpan::FromSeconds(60);
   Store().SetUserInventory({{"boost_damage", "instance", "Boost", end}});
   EXPECT_EQ(forSale(), "--+-");
-  clock.Advance(61);  // the menu stayed open meanwhile
+  clock.Advance(61);  // the menu stayed open in the meantime
   EXPECT_EQ(forSale(), "++++");
 }
 

@@ -192,7 +192,7 @@ TEST_F(DamageTest, WhoFallsOrGivesUpPaysForIt) {
   const auto score = [](int points) { Rooms::LocalPlayer()->SetProperties({{Keys::ScoreKey, points}}); };
   score(30);
   avatar->armor->CurrentValue = 50;
-  avatar->GetFallDamage(-1);  // fatal, whatever the armour
+  avatar->GetFallDamage(-1);  // fatal, regardless of the armour
   EXPECT_TRUE(avatar->dead);
   EXPECT_FALSE(kv_GameManager::isAlive);
   EXPECT_EQ(PlayerProperties::GetPlayerScore(Rooms::LocalPlayer()), 20);

@@ -56,7 +56,7 @@ TEST_F(PlaceSoundsTest, APauseLastsUpToTwoAndAHalfTimesTheWait) {
   EXPECT_FALSE(source.IsPlaying());  // there is no sound yet
   ambience.ambienceClip = {{Clip(3), 0}};
   Play(0.1f);
-  EXPECT_TRUE(source.IsPlaying());  // a single sound is always played, whatever its probability
+  EXPECT_TRUE(source.IsPlaying());  // a single sound is always played, regardless of its probability
   Play(5.9f);
   EXPECT_FALSE(source.IsPlaying());
   Play(2.2f);

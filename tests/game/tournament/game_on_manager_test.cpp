@@ -171,7 +171,7 @@ TEST_F(GameOnManagerTest, ANewcomerIsSignedInUnderHisOwnName) {
   EXPECT_THAT(knownAs(), testing::StartsWith("Ann"));
   login.UpdateDisplayName("Bea", true);
   Play(0.1f);
-  Rooms::SetNickname(" ");  // as when the menu is loaded again
+  Rooms::SetNickname(" ");  // like when the menu is loaded again
   Visit();
   Play(4);
   EXPECT_THAT(knownAs(), testing::StartsWith("Bea"));
@@ -320,7 +320,7 @@ TEST_F(GameOnManagerTest, WhoseLineBreaksAtTheBoardKeepsHisPlace) {
     ASSERT_TRUE(Manager().leaderboardInfo) << broken;
     EXPECT_EQ(Manager().leaderboardInfo->currentPlayer->score, 50);
   }
-  failing = "/matches/m-0/leaderboard";  // after his next match
+  failing = "/matches/m-0/leaderboard";  // after the player's next match
   Visit();
   Play(4);
   ASSERT_TRUE(Manager().leaderboardInfo);

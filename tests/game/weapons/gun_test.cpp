@@ -360,7 +360,7 @@ TEST_F(GunTest, ABurstIsMadeToItsEnd) {
   EXPECT_EQ(gun.bulletsLeft, gun.bulletsPerClip);
 }
 
-// A gun can fire when it is drawn again, whatever it was doing when it was put away.
+// A gun can fire when it is drawn again, no matter what it was doing when it was put away.
 TEST_F(GunTest, FiresAgainAfterItWasPutAway) {
   for (const Type type : {Type::Burst, Type::Launcher, Type::Machinegun}) {
     for (const bool hidden : {false, true}) {

@@ -138,7 +138,8 @@ TEST_F(DiskTest, RequestsThatComeTogetherShareAFlush) {
     diskHangs.notify_all();
     for (std::thread& request : requests) request.join();
   });
-  // One flush for the first request, one for all that arrived meanwhile, and perhaps one for a late one.
+  // One flush for the first request, one for all that arrived in the meantime, and perhaps one for a late
+  // one.
   EXPECT_LT(used, kPlayers / 2);
 }
 

@@ -1,4 +1,4 @@
-// Every request gets an answer, whatever it contains, and can't change the data of other players.
+// Every request gets an answer, no matter what it contains, and can't change the data of other players.
 #include "tests/support/shop.h"
 
 namespace {

@@ -1,5 +1,5 @@
-// Games write complete records as they last knew them. What the service has granted meanwhile must not be
-// lost.
+// Games write complete records as they last knew them. What the service has granted in the meantime must not
+// be lost.
 #include "tests/support/shop.h"
 
 #include "engine/base/text.h"
