@@ -98,6 +98,15 @@ void ExpectClips(const kv_Gun::Override& moves) {
   }
 }
 
+// Returns how far the barrel reaches. Flashes and tracers start at the muzzle, which must be there.
+float FrontOf(const SceneObject& gun) {
+  float front = 0;
+  for (const SceneObject* part : gun.Children()) {
+    if (const auto* shape = part->Get<MeshRenderer>()) front = std::max(front, shape->mesh->Extent().Max().z);
+  }
+  return front;
+}
+
 TEST_F(WeaponsTest, EachIsDrawnFiredAndReloaded) {
   EXPECT_FALSE(catalogue.empty());
   for (const auto& info : catalogue) {
@@ -107,6 +116,8 @@ TEST_F(WeaponsTest, EachIsDrawnFiredAndReloaded) {
     EXPECT_TRUE(gun.GetFireSound());
     EXPECT_TRUE(gun.muzzlePoint && gun.R_GunBody);
     EXPECT_EQ(gun.CalcMeleeSpeed(), gun.Is(Type::Knife));
+    if (!gun.Is(Type::Knife) && gun.GunID != kGrenade)
+      EXPECT_NEAR(gun.muzzlePoint->LocalPosition().z, FrontOf(*gun.muzzlePoint->Parent()), 0.02f);
     Draw(gun);
     PlayFrame();
     ASSERT_TRUE(gun.Ready());
