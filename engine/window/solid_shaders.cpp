@@ -210,7 +210,7 @@ void main() {
     float away = length(place - eye);
     ground *= 1 + 0.35 * (1 - smoothstep(0.012, 0.03, edge)) * (1 - smoothstep(15, 40, away));
   }
-  if (burn != 0) {  // it chars from -0.5 on; later, holes with glowing edges eat it up
+  if (burn != 0) {  // turns black above -0.5; later, holes with glowing edges spread
     float gone = (burn + 0.5) / 1.5 * 1.25;
     float left = 0.15 + 0.6 * texture(noiseTex, Flat(own, normal) * 2.5).r + 0.3 * Cloud(own * 9) - gone;
     if (left < 0) discard;
