@@ -145,8 +145,8 @@ void Checker::CheckPacks() {
   }
 }
 
-// An offer on the store's first page needs a price, or has to be part of a featured pack, through which it is
-// bought then. Players who own all of the offers see weapon 38, so that one is checked, too.
+// An offer on the store's first page needs a price, or has to be part of a featured pack, which is then sold
+// instead. Players who own all of the offers see weapon 38, so that one is checked, too.
 void Checker::CheckFocus() {
   const CatalogItem *focus = Find("MainMenuInFocus"), *featured = Find("MainMenuPack");
   if (!focus || !focus->Bundle || !featured || !featured->Bundle) return;

@@ -19,7 +19,7 @@
 namespace {
 
 constexpr float kStreakWidth = 0.06f;
-// Strong friction: thrown things stop near the place where they land.
+// Strong friction: thrown objects stop near the place where they land.
 constexpr float kGrip = 4, kRollingGrip = 0.3f;
 constexpr float kShellMass = 0.02f;  // kilograms
 constexpr Vec3 kShellSize{0.015f, 0.015f, 0.04f};

@@ -266,8 +266,7 @@ void BuildWeapon(SceneObject& root, const Weapon& weapon, bool ofBot) {
   }
   if (gun.Is(Type::Sniper) && !ofBot) AddScope(gun);
 
-  // Monsters need no animations for their weapon: they strike with their voice, and their figure has its own
-  // animations.
+  // Monsters' weapons only need the sounds of a strike: the figures have their own animations.
   if (ofBot && weapon.values.contains("ofMonsters")) {
     weapon.values["ofMonsters"].get_to(gun);
     return;

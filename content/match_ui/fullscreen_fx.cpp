@@ -48,7 +48,7 @@ void AddFullscreenFX(SceneObject& screen) {
   FadeAway(*effects.Kill, kKillSeconds);
   effects.WhiteFlash = &Plate(page, "WhiteFlash", Place(), Color::White).Owner();
   effects.WhiteFlash->SetActive(false);
-  // Plays for every kill, even if they follow quickly. Kills by team mates only flash.
+  // Plays for every kill, even if they follow quickly. Kills by teammates only flash.
   kv_EventHandler::OnKillEnemy.Add(&Sounding(page, "kill"), &AudioSource::Play);
 }
 

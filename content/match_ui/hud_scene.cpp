@@ -36,7 +36,7 @@ void ShowLines(KillFeedController& feed) {
   feed.UpdateKillFeed(lines);
 }
 
-// Shows two team mates and an opponent on the map. The camera takes the place of the player.
+// Shows two teammates and an opponent on the map. The camera takes the place of the player.
 class InventedMarks : public Component {
  protected:
   void WhenStarted() override {

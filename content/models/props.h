@@ -1,4 +1,4 @@
-// Registers the things that levels can place, such as "Props/Ladder".
+// Registers the props that levels can place, such as "Props/Ladder".
 #pragma once
 
 void RegisterProps();

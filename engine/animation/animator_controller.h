@@ -27,7 +27,7 @@ class AnimatorController : public Resource {
   const ClipList& Clips() const { return clips_; }
   const AnimatorMachine& Machine() const { return *machine_; }
 
-  // Clips are searched relative to `path`. Parts with errors are logged and left out.
+  // Clips without a folder are loaded from the folder of `path`. Parts with errors are logged and left out.
   static std::shared_ptr<AnimatorController> FromJson(const Json& file, const std::string& path);
 
  private:

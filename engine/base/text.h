@@ -7,7 +7,7 @@
 class FormatArgument;
 std::string FormatAll(std::string_view pattern, std::span<const FormatArgument> arguments);
 
-// Replaces placeholders, such as those in "{0:00}:{1:00}", by the arguments. Formats: "0", "00", "0.0",
+// Replaces placeholders, such as those in "{0:00}:{1:00}", with the arguments. Formats: "0", "00", "0.0",
 // "#0.##", "###,###,###,##0", "D2", "F0", "N1", and the patterns of DateTime::ToText for dates. A doubled
 // brace gives a single one. Invalid placeholders stay as written.
 template <class... Args>

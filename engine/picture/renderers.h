@@ -15,7 +15,7 @@ class Renderer : public Component {
   bool lightProbes = true;
   MaterialValues values;  // replace the materials' values, only for this renderer
 
-  // Shared materials belong to the resources. OwnMaterials() replaces them by copies for this renderer, so
+  // Shared materials belong to the resources. OwnMaterials() replaces them with copies for this renderer, so
   // that changes to these don't affect others. The list can contain null.
   using Materials = std::vector<std::shared_ptr<Material>>;
   const Materials& SharedMaterials() const { return materials_; }

@@ -50,7 +50,7 @@ void DeleteLog(const Files::Path& file) {
   for (const char* rest : {"-wal", "-shm"}) Files::Delete(file.string() + rest);
 }
 
-// Replaces the file by its copy. Returns false if there is no copy.
+// Replaces the file with its copy. Returns false if there is no copy.
 bool TakeCopy(const Files::Path& file) {
   if (!Files::Exists(CopyOf(file)) || !Files::Rename(CopyOf(file), file)) return false;
   DeleteLog(file);

@@ -7,8 +7,8 @@
 
 class Costly : public Component {
  public:
-  // Returns whether a press may count. The player needs a quarter of a second to react to a button that has
-  // just appeared: until then, the press was meant for something else. If the last press was at the same
+  // Returns whether a press should count. The player needs a quarter of a second to react to a button that
+  // has just appeared: until then, the press was meant for something else. If the last press was at the same
   // place, half a second must pass, because this may be a double click. Called by the pointers.
   bool CanFeel(bool isElsewhere = false) const;
   static void WhenUncovered();  // call this when something that covered the page has disappeared

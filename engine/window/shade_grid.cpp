@@ -24,7 +24,7 @@ class Cells {
   }
   const std::vector<std::uint16_t>& Values() const { return values_; }
 
-  // Replaces each cell by the sum of its neighbours along an axis. At the edges, the last cell is repeated.
+  // Replaces each cell with the sum of its neighbours along an axis. At the edges, the last cell is repeated.
   void Spread(int axis, int reach) {
     const std::vector<std::uint16_t> before =
         std::exchange(values_, std::vector<std::uint16_t>(values_.size()));

@@ -16,7 +16,7 @@ class kv_RoundTime : public Component {
   void SetReady(bool ready);  // whether the clock may start
   void Refresh();             // reads from the room when the round started; the master sets it
   void FinishRoundNow() { finishNow = true; }
-  void UpdateNeeded() { lastSeconds = 0; }  // reports the time again on the next frame
+  void UpdateNeeded() { lastSeconds = 0; }  // reports the time again in the next frame
   void TryToShowTrainingMatchHint();        // shows the hint once, in a new player's match
 
  protected:

@@ -86,8 +86,8 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   Event<> OnAwardBoxOpenedEvent;  // a box was opened; after the last one, the player may leave
   Event<> OnShowGreenQuitButton;  // there is nothing left to do on this page
 
-  // Ids of items for which one award already contains all missing blueprints. The other boxes don't bring any
-  // for them.
+  // Ids of items for which one award already contains all missing blueprints. The other boxes don't contain
+  // any for them.
   std::vector<std::string> LockedItems;
   int CountOpenBoxes = 0;
 
@@ -96,7 +96,7 @@ class MatchResultsRewardsController : public UIController<MatchResultsRewardsVie
   void UpdateView(const std::shared_ptr<MatchResultsInfo>& results);
   void UpdateView(const OwedRewards& owed);
   int AvailableBoxes() const { return availableBoxes; }  // how many may still be opened
-  void SetAvailableBoxes(int value);                     // once all nine boxes are open, also brings new ones
+  void SetAvailableBoxes(int value);                     // once all nine boxes are open, also adds new ones
   // Whether the blueprints for the player's first match have already been given.
   bool TrainingBattleBlueprints() const { return trainingBattleBlueprints; }
   void SetTrainingBattleBlueprints(bool value) { trainingBattleBlueprints = value; }

@@ -120,8 +120,8 @@ void AwardBox::FillItem(int itemId, AwardItem item) {
   items[itemId] = std::move(item);
 }
 
-// If an award contains all missing blueprints of an item, other boxes can't bring any for that item, even if
-// this award isn't drawn. The award for the first match contains all missing blueprints of a gun.
+// If an award contains all missing blueprints of an item, other boxes can't contain any for that item, even
+// if this award isn't drawn. The award for the first match contains all missing blueprints of a gun.
 void AwardBox::FillBlueprintItem(AwardItem& item) const {
   const bool isTraining = item.Priority.ItemId == kTrainingItem;
   const auto gun = DrawGun(*rewardsController);

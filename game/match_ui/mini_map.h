@@ -47,7 +47,7 @@ class kv_IconItem : public Component {
   Ref<SceneObject> bearer;
 
   // Shows the icon after `delay` seconds, and hides it again `stopAfter` seconds later; 0: never. A
-  // myTeamFlag of 1 means a teammate; the colour is only set at the first call. Returns false while the map
+  // myTeamFlag of 1 means a teammate; the colour is only set in the first call. Returns false while the map
   // is hidden.
   bool DelayStart(float delay, float stopAfter, int myTeamFlag);
 

@@ -122,7 +122,7 @@ class kv_PlayerSync : public kv_PhotonHelper {
   int primaryGun_ = -1, saw_ = -1;
   bool sawSkinPrefixSent = false;
   Ref<kv_NetworkGun> animatedFor_;  // the weapon whose animations the figure plays
-  std::set<int> missingGuns_;       // ids of weapons without a template, so that each is searched only once
+  std::set<int> missingGuns_;       // ids of weapons without a template, so that it looks for each only once
   int messages_ = 0;                // number of messages sent
   double nextLook_ = 0;
   std::string currentLoadoutSet;  // the last look that was sent or received

@@ -158,7 +158,7 @@ std::string NameKey(const std::string& name) {
   return ToLower(FromCodePoints(characters));
 }
 
-// Removes blanks at both ends and replaces the others by ordinary spaces, because they look the same.
+// Removes blanks at both ends and replaces the others with ordinary spaces, because they look the same.
 std::string TidyName(const std::string& name) {
   std::u32string characters = ToCodePoints(name);
   std::replace_if(characters.begin(), characters.end(), IsBlank, U' ');

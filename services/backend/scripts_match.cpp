@@ -44,7 +44,7 @@ bool WasThere(Call& call) {
 }
 
 // Returns false if the account has reported too many matches, or wasn't in a room long enough. The match then
-// brings nothing.
+// earns nothing.
 bool IsPlayed(Call& call) {
   if (!WasThere(call)) return false;
   const double now = call.server.Now();

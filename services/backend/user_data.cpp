@@ -121,7 +121,7 @@ void WriteKey(Call& call, const std::string& key, const std::string& text, const
   if (!MayBeStored(key, merged)) Refuse(BackendError::kRefused, "Too much data");  // merging may enlarge it
   ApplyServiceRules(call, key, stored, merged);
   call.player.SetUserData(key, SameValue(merged, written) ? text : JsonText(merged));
-  // Set once per account: removing the progress must not bring the same rewards again.
+  // Set once per account: removing the progress must not grant the same rewards again.
   if (key == "Progress" && call.player.Private(kRewardedLevel, -1) < 0)
     call.player.SetPrivate(kRewardedLevel, std::max(0, merged.value("CurrentLevel", 0)));
 }

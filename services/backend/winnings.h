@@ -1,7 +1,7 @@
 // The rewards that a player has won but not collected yet: one private text of the account.
 //
 // After a match, the player may open some of nine boxes, each of them once. Unused openings are added to
-// those of the next match, which brings nine new boxes. Nine new ones also appear when all nine are open.
+// those of the next match, which adds nine new boxes. Nine new ones also appear when all nine are open.
 #pragma once
 
 #include "services/backend/core.h"
@@ -10,7 +10,7 @@ struct Winnings {
   int boxes = 0;                          // how many may still be opened
   std::vector<int> opened;                // numbers of the open boxes, out of nine
   bool hasBlueprints = false;             // one of the open boxes had blueprints
-  bool mayWatch = false, mayPay = false;  // whether a video and Golds can still bring more boxes
+  bool mayWatch = false, mayPay = false;  // whether a video and Golds can still add more boxes
   int trainingAnswered = 0;               // number of matches when the player last chose to continue training
   FIELDS(Winnings, boxes, opened, hasBlueprints, mayWatch, mayPay, trainingAnswered)
 

@@ -10,7 +10,7 @@ int GetInt(const std::string& key, int byDefault = 0);
 float GetFloat(const std::string& key, float byDefault = 0);
 
 extern Event<> OnUpdated;
-void Update();  // requests new values; OnUpdated follows on the next frame. Called once by the program
+void Update();  // requests new values; OnUpdated follows in the next frame. Called once by the program
 
 void Set(const std::string& key, double value);  // for tests; applies immediately
 void Remove(const std::string& key);

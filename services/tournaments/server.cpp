@@ -144,7 +144,7 @@ struct TournamentServer::State {
     return true;
   }
 
-  // The filters select matches that are running, have prizes to claim, or brought none. Between the end of a
+  // The filters select matches that are running, have prizes to claim, or had none. Between the end of a
   // tournament and its ranking, its match passes none of them.
   bool Passes(const TournamentEntry& entry, const std::string& filter) {
     if (filter.empty()) return true;

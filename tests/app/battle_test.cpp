@@ -117,7 +117,7 @@ TEST_F(BattleTest, TheCameraSeesThePlayerWithHisGun) {
   EXPECT_TRUE(Camera::Main()->CurrentView().Touches(magazine, 0));
 }
 
-// When the player is in the menu again, nothing of the match remains.
+// When the player is back in the menu, nothing remains of the match.
 TEST_F(BattleTest, MatchesLeaveNothingBehind) {
   const auto count = [] {
     std::map<std::string, int> objects;

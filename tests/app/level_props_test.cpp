@@ -1,4 +1,4 @@
-// Things in levels that carry players, let them climb, or break.
+// Props in levels that carry players, let them climb, or break.
 #include "content/content.h"
 #include "content/match/maps.h"
 #include "engine/level/build_level.h"
@@ -198,7 +198,7 @@ TEST_F(LevelPropsTest, WhatBreaksLeavesItsPiecesForAWhile) {
     prop.GetDamage(prop.health - 1, Vec3{0});
     EXPECT_FALSE(prop.IsDead());
     prop.GetDamage(1, Vec3{0});
-    prop.GetDamage(100, Vec3{0});  // a broken thing ignores further damage
+    prop.GetDamage(100, Vec3{0});  // a broken prop ignores further damage
     PlaySeconds(0.1f);
     EXPECT_EQ(FindAll<DestructibleObject>().size(), 0u) << name;
     EXPECT_NE(FindByName("Piece"), nullptr) << name;

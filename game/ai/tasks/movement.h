@@ -3,8 +3,8 @@
 
 #include "game/ai/tasks/unit_task.h"
 
-// Walks to the place that a PointTask has chosen. It never succeeds, but also fails on arrival. A moving
-// agent continues to its old destination, so stop it first to send it elsewhere.
+// Walks to the place that a PointTask has chosen. It never succeeds: arriving counts as a failure, too. A
+// moving agent continues to its old destination, so stop it first to send it elsewhere.
 class MoveToPos : public UnitAction {
  public:
   float checkingTime = -1;   // fails after this time, so that the tree can decide again

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float kUnderfoot = 2;  // metres within which the ground is searched
+constexpr float kUnderfoot = 2;  // metres within which it looks for the ground
 
 }
 

@@ -84,8 +84,8 @@ class PlayFabStore : public Component {
   void GetCombinedInfo(CallbackOf<bool> onResult = {});
   // Loads only the parts of the profile that server scripts change.
   void GetSomeUserDataValues(Callback onSuccess = {}, Callback onFail = {});
-  // For the tutorial. While this profile is in use, commits and pushes are ignored, so that nothing of it is
-  // ever saved.
+  // For the tutorial. While this profile is in use, commits and pushes are ignored, so that it is never
+  // saved.
   std::shared_ptr<PlayerSettingsData> LoadDefaultPlayerSettings();
   void CheckCurrency();
   bool CheckItemsInLoadouts();  // true if a loadout was repaired

@@ -75,7 +75,7 @@ std::shared_ptr<Template> WeaponFactory::GetAIGun(int GunID) {
   return TemplateOf("aigun_", GunID);
 }
 
-// Missing resources are searched again in the next call.
+// The next call looks for missing resources again.
 std::shared_ptr<Resource> WeaponFactory::GetPrefab(const std::string& key) {
   const std::string* path = Paths().Find(key);
   if (!path) {

@@ -8,7 +8,7 @@ class Mesh;
 
 namespace CustomizationFactory {
 
-std::shared_ptr<Resource> GetPrefab(const std::string& path);  // missing ones are searched again next time
+std::shared_ptr<Resource> GetPrefab(const std::string& path);  // the next call looks for missing ones again
 std::shared_ptr<Template> GetCharacter(const std::string& path);
 std::shared_ptr<Mesh> GetMesh(const std::string& path);
 std::shared_ptr<Material> GetMaterial(const std::string& path);

@@ -16,7 +16,7 @@ inline constexpr int kBoxesForVideo = 2;
 struct OwedRewards {
   int boxes = 0;                      // how many may still be opened
   std::vector<int> opened = {};       // numbers of the open boxes, out of nine
-  bool hasBlueprints = false;         // one of them had blueprints: a first match brings a whole weapon
+  bool hasBlueprints = false;         // one of them had blueprints: a first match gives a whole weapon
   bool video = false, golds = false;  // whether these can still add boxes
   bool training = false;              // whether to ask if the training should end
   int levels = 0;

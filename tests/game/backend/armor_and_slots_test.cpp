@@ -1,4 +1,4 @@
-// What an avatar gets from the profile for a match. Also the tutorial, which uses nothing of it.
+// What an avatar gets from the profile for a match. Also the tutorial, which doesn't use the profile.
 #include "game/backend/character/armor.h"
 #include "game/backend/character/customization.h"
 #include "game/backend/character/slots.h"

@@ -14,7 +14,7 @@ namespace {
 TEST_F(BuyingTest, WhateverBecomesOfTheAnswerItIsPaidAndGivenOnce) {
   struct {
     const char *type, *id, *script;
-    int paid;  // price in Golds minus the Golds that the purchase brings
+    int paid;  // price in Golds minus the Golds in the purchase
   } const kGoods[]{{"GrenadesAndMedikits", "medkit_pack_big", "addItem", 50},
                    {"Crate", "Crate_gold", "addCrateItems", 90 - 25},
                    {"Pack", "free_pack", "getFreePack", 0}};

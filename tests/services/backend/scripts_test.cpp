@@ -196,7 +196,7 @@ TEST_F(ScriptTest, LevelsAreRewardedOneByOne) {
   EXPECT_EQ(game.Result("levelUpReward"), R"({"GD":20,"CS":200})");
   ExpectRefusal("levelUpReward", Json::object(), "");
 
-  // Starting again doesn't bring the same rewards again, and there are no levels beyond the table.
+  // Starting again doesn't grant the same rewards again, and there are no levels beyond the table.
   game.Ask("WriteUserData", {{"texts", Json::object()}, {"keysToRemove", {"Progress"}}});
   game.Write("Progress", {{"CurrentLevel", 1}});
   game.Write("Progress", {{"CurrentLevel", 3}});
