@@ -98,7 +98,7 @@ Fighter::~Fighter() {
 void Fighter::Play(float seconds) {
   const Camera* eyes = AppController::Instance()->PlayerCamera();
   if (!eyes || !match_->OurPlayer || !IsAlive(*match_->OurPlayer)) {
-    waits_ = kPatience;  // also after each respawn
+    waits_ = kPatience;  // after each respawn, too
     return LetGo();
   }
   eyes_ = &eyes->Owner();

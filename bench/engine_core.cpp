@@ -76,7 +76,7 @@ void FrameOfTenThousandComponents(benchmark::State& state) {
 }
 BENCHMARK(FrameOfTenThousandComponents)
     ->UseManualTime()
-    ->MinTime(0.02)  // of single frames; all rounds together take some seconds
+    ->MinTime(0.02)  // of single frames; all rounds together take a few seconds
     ->Unit(benchmark::kMicrosecond);
 
 }

@@ -160,7 +160,7 @@ void OpenPages(int count) {
   }
 }
 
-// The layouts of texts are cached for some hundred frames, so open many pages before the first measurement.
+// The layouts of texts are cached for a few hundred frames, so open many pages before the first measurement.
 void ReportMemory() {
   OpenPages(kOpened / 2);
   const std::size_t before = mallinfo2().uordblks;

@@ -9,6 +9,6 @@ class SpectatorController;
 Image& AddGreyVeil(SceneObject& screen);  // removes the colours from everything behind it
 SpectatorController& AddDeath(SceneObject& screen, Image& greyVeil);
 
-// Shows the killer's card and, after some seconds, the view after a death in the monster mode:
-// ./run --show Death
+// Shows the killer's card and, after a few seconds, the view after a death in the monster mode: ./run --show
+// Death
 void BuildDeathScene();

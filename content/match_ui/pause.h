@@ -12,7 +12,7 @@ class EquipmentLoadoutController;
 }
 
 PauseController& AddPause(SceneObject& screen);  // with its settings; both are hidden at first
-// Popups over the other pages: the question whether to leave, and things for sale.
+// Popups over the other pages: for leaving the match, and for buying items.
 void AddMatchPopups(SceneObject& screen);
 
 // Parts of the pause menu:

@@ -92,7 +92,7 @@ class MenuVisit : public Visit {
     auto& account = Own::Login().LoggedInUserInfo;
     const bool isChoosing = words.back() == "PlayerNamePopupView";
     if (account && account->displayName.empty() && !isChoosing) account->displayName = kName;
-    // Every answer of the service replaces the changed profile.
+    // Every answer from the service replaces the changed profile.
     if (isRich && (profile->updateNeeded || !isShown)) {
       MakeRich(*profile);
       MeetPeople(*profile);

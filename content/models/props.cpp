@@ -137,7 +137,7 @@ void BuildProp(SceneObject& root, const std::string& name) {
     Instantiate(TemplateAt("Props/" + other.get<std::string>()), &root);
 }
 
-// Builds what remains of a destroyed prop. Each part falls separately, and all disappear after some seconds.
+// Builds what remains of a destroyed prop. Each part falls separately, and all disappear after a few seconds.
 void BuildDebris(SceneObject& root, const Json& record) {
   for (const Json& part : record.at("parts")) {
     SceneObject& piece = root.AddChild("Piece");

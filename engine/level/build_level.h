@@ -20,7 +20,7 @@ struct PlacedLevel {
   std::vector<PlacedSpawn> spawns;
   std::vector<PlacedPath> paths;
   std::vector<MeshRenderer*> blocks, props;          // the visible parts of blocks and props
-  std::array<std::vector<SceneObject*>, 3> details;  // shown from low, normal and medium quality on
+  std::array<std::vector<SceneObject*>, 3> details;  // shown at low, normal and medium quality or above
 
   SceneObject* Path(std::string_view name) const;  // or null
 };

@@ -9,7 +9,7 @@ class Slider : public Widget {
 
   bool interactable = true;
   Ref<Image> fill, handle;  // images that follow the value
-  Event<float> OnChanged;   // also when code changes the value, during that call
+  Event<float> OnChanged;   // raised by any change, during the call that causes it
 
   void SetRange(float lowest, float highest, bool wholeNumbers = false);  // 0 to 1 by default
   float Lowest() const { return lowest_; }

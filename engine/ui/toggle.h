@@ -19,7 +19,7 @@ class ToggleGroup : public Widget {
 class Toggle : public Widget {
  public:
   bool interactable = true;
-  Event<bool> OnChanged;  // also when code changes it, during that call
+  Event<bool> OnChanged;  // raised by any change, during the call that causes it
 
   bool IsOn() const { return on_; }
   void SetOn(bool on);  // true first turns off the others in the group

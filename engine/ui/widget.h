@@ -43,7 +43,7 @@ class Widget : public Component {
   Event<PointerEvent> OnEnter, OnLeave;
   Event<PointerEvent> OnDown, OnUp;
   Event<PointerEvent> OnTapped;  // released over the object on which it was pressed
-  Event<PointerEvent> OnDragStarted, OnDragged, OnDragEnded;  // also while the pointer is outside the object
+  Event<PointerEvent> OnDragStarted, OnDragged, OnDragEnded;  // even while the pointer is outside the object
 
   ::Rect Rect() const { return RectOf(Owner()); }  // in units, relative to the pivot
   ::Rect ScreenRect() const { return ScreenRectOf(Owner()); }

@@ -4,7 +4,7 @@
 #include "engine/base/math.h"
 
 struct ConsoleMessage {
-  // NORVEL: a message of the engine's log.
+  // NORVEL: a message from the engine's log.
   enum class Type { NORMAL, WARNING, ERROR, SYSTEM, INPUT, OUTPUT, NORVEL };
 
   static constexpr Color defaultColor{1, 1, 1, 1};
@@ -17,7 +17,7 @@ struct ConsoleMessage {
   ConsoleMessage() = default;
   ConsoleMessage(std::string_view message, Type type, Color color, std::string customType = {});
 
-  std::string text;        // starts with the time for messages of the game's own code
+  std::string text;        // starts with the time for messages from the game's own code
   std::string customType;  // the queue that holds it; empty: the default one
   Type type = Type::NORMAL;
   Color color = defaultColor;

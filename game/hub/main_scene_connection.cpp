@@ -257,7 +257,7 @@ Routine MainSceneConnection::ReconnectionC(float seconds) {
   auto& backend = *PlayFabManager::Instance();
   if (backend.IsClientAuthenticated() && Own::Login().LoggedInUserInfo && Own::Profile()) {
     OnUserInfoLoaded();
-  } else {  // also if the connection was lost while signing in: only a complete sign-in loads everything
+  } else {  // even if the connection was lost while signing in: only a complete sign-in loads everything
     Own::Login().ReloginNeeded = true;
     backend.LogIn();
   }

@@ -25,7 +25,7 @@ class EquipmentLoadoutController;
 class EquipmentLoadoutView : public UIView {
  public:
   Event<> OnLoadoutsBtnApplyClickEvent;
-  Ref<SceneObject> btnApply;  // shown while the player looks at another loadout than the current one
+  Ref<SceneObject> btnApply;  // shown while the player looks at a loadout other than the current one
   // Grenades and medikits: the tiles for when the player can buy more, and for when they can't. One of the
   // two states is shown.
   Ref<EquipmentLoadoutConsumableTile> ammoTile, medkitTile, unavailableAmmoTile, unavailableMedkitTile;

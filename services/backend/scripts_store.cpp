@@ -157,7 +157,7 @@ Json BlackMarketAddNew(Call& call) {
   if (!replaces && OpenBlackMarket(call)) Refuse(BackendError::kRefused, "The old container still runs");
   const auto now = static_cast<std::int64_t>(call.server.Now());
   const auto dayBegan = call.player.Private(kBlackMarketDay);
-  const bool isNewDay =  // also when the clock has been set back
+  const bool isNewDay =  // even when the clock has been set back
       std::abs(static_cast<double>(now - dayBegan)) >= kBlackMarketHours * 3600;
   const auto taken = isNewDay ? 0 : call.player.Private("blackMarketTaken");
   if (taken >= kContainersADay) Refuse(BackendError::kRefused, "No more containers today");

@@ -16,7 +16,7 @@ class NetworkComponent : public Component {
 
  protected:
   // Notifications reach all created components on active objects, even disabled ones.
-  virtual void WhenLobbyJoined() {}  // also after a failed Create or Join
+  virtual void WhenLobbyJoined() {}  // called after a failed Create or Join, too
   virtual void WhenRoomCreated() {}
   virtual void WhenRoomJoined() {}
   virtual void WhenRoomLeft() {}

@@ -188,7 +188,7 @@ TEST_F(DressingTest, AfterACupEverybodyHasHisOwnThingsBack) {
   EXPECT_EQ(Loadout().PrimaryWeaponID, kDoorman);
 }
 
-// The menu is built anew after each match, so only the profile knows what the player had before.
+// The menu is built again after each match, so only the profile knows what the player had before.
 TEST_F(DressingTest, WhoWasSomebodyElseInACupHasHisOwnThingsBack) {
   // The Corran character can't use any of the player's things.
   for (const char* other : {"Character_02", "Character_13"}) {

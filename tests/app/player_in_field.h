@@ -48,7 +48,7 @@ class PlayerInField : public WorldTest {
     const auto& menu = *Find<kv_RoomMenu>();
     menu.PlayerControls->SetActive(true);
     menu.GamePlayHUD->Owner().SetActive(true);
-    menu.PausePanel->Owner().SetActive(false);  // it opens some seconds after a death
+    menu.PausePanel->Owner().SetActive(false);  // it opens a few seconds after a death
     avatar = Rooms::Instantiate("Player_Team_1", {0, 0.9f, 0}, kNoTurn);
     guns = avatar->GetBelow<kv_GunManager>();
     kv_EventHandler::PlayerLocalSpawnEvent("All");

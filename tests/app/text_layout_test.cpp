@@ -68,7 +68,7 @@ TEST_F(TextLayoutTest, ALongWordBecomesSmallerRatherThanBroken) {
   EXPECT_LT(laid.glyphs.front().size, look.size);
 }
 
-// Answers of the backend have few spaces. The console shows them between other lines.
+// Answers from the backend have few spaces. The console shows them between other lines.
 TEST_F(TextLayoutTest, AWordThatIsTooLongAtAnySizeLeavesTheOthersLegible) {
   const std::string text = "Answer\n" + std::string(200, 'x') + "\nOK";
   TextLook look;

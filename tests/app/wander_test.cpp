@@ -1,6 +1,6 @@
 // Ten players at a time run, jump, crouch and push at random through each level. None of them may get out,
 // get stuck, hang in the air, tremble or die. `WANDER_MINUTES=60 ./test Wander` plays an hour in each level,
-// which takes some minutes.
+// which takes a few minutes.
 #include "content/content.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"

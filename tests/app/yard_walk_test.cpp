@@ -23,7 +23,7 @@ std::optional<CastHit> GroundBelow(Vec3 place) {
   return Physics::Ray(place, -kUp, 20, ground);
 }
 
-// Which sounds steps made on each kind of ground.
+// The sounds that steps have made on each kind of ground.
 std::map<std::string, std::set<std::string>> heard;
 class StepSound : public Component {
  protected:

@@ -1,4 +1,4 @@
-// Calls the native SDK through Java. On other systems than Android, it does nothing and returns defaults.
+// Calls the native SDK through Java. On systems other than Android, it does nothing and returns defaults.
 // Java exceptions reach the caller.
 #pragma once
 

@@ -77,7 +77,7 @@ class EquipmentListView : public MenuPageView {
   Ref<SceneObject> btnReady, btnEquip, btnLocked, btnPacks, btnSwitchCharacter, btnTournament;
   Ref<Button> btnTrial;
   Ref<Text> TrialButtonPrice;
-  Ref<SceneObject> trialHint;  // shows how long the selected item is still on trial
+  Ref<SceneObject> trialHint;  // shows how much of the selected item's trial is left
   Ref<Text> trialHintCountdown;
   Ref<SceneObject> AvailableOnlyFor;  // shows which character can use the item
   Ref<PreviewIcon> AvailableOnlyFor_Image;

@@ -1,4 +1,4 @@
-// An offer that costs watching a video, and is available again some hours later: a crate or some Credits.
+// An offer that costs watching a video, and is available again a few hours later: a crate or some Credits.
 #pragma once
 
 #include "engine/scene/component.h"

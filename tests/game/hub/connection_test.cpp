@@ -50,7 +50,7 @@ TEST_F(ConnectionTest, AReturningPlayerSeesHisMenuAgain) {
   EXPECT_EQ(Scenes::Active().name, "Roofs");
 }
 
-// Players may continue with another button than that of the popup for the lost connection.
+// Players may continue with a button other than the one in the popup for the lost connection.
 TEST_F(ConnectionTest, AfterAMatchThatLostItsLineTheNextOneBegins) {
   OpenMenu();
   Scenes::Load("Dock");
