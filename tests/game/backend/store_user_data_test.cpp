@@ -249,7 +249,7 @@ TEST_F(StoreUserDataTest, ALoadInTheMiddleOfAMatchTakesNoKills) {
     EXPECT_EQ(gun()->KillsNumber, kills + 6);
     EXPECT_EQ(gun()->Blueprints, blueprints + 1);
   }
-  Store().CommitUserData("Weapons", JsonText(Profile()->Weapons));  // as at the end of a match
+  Store().CommitUserData("Weapons", JsonText(Profile()->Weapons));  // like at the end of a match
   Push();
   Load();
   EXPECT_EQ(gun()->KillsNumber, 12);
