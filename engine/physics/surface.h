@@ -15,13 +15,21 @@ class Surface {
   // The nearest triangle whose outer side is hit, at or beyond `least`.
   std::optional<Hit> Ray(Vec3 from, Vec3 way, float least, float most) const;
 
-  Vec3 Low() const { return low_; }
-  Vec3 High() const { return high_; }
+  Vec3 Low() const { return boxes_.front().low; }
+  Vec3 High() const { return boxes_.front().high; }
 
  private:
   struct Triangle {
     Vec3 corner, one, other;  // two sides, from the corner
   };
+  // The boxes form a tree. Each is followed by the boxes in it.
+  struct Box {
+    Vec3 low{kInfinity}, high{-kInfinity};
+    std::uint32_t next = 0;              // the first box that isn't in this one
+    std::uint32_t first = 0, count = 0;  // its triangles, if there are no boxes in it
+  };
+  void Divide(std::uint32_t first, std::uint32_t count);
+
   std::vector<Triangle> triangles_;
-  Vec3 low_{kInfinity}, high_{-kInfinity};
+  std::vector<Box> boxes_;
 };
