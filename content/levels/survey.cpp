@@ -23,7 +23,7 @@ std::pair<int, int> ColumnOf(Vec3 at) {
 }
 
 bool IsGround(const CastHit& hit) {
-  constexpr float kAbove = 0.2f, kBeside = 0.05f;
+  constexpr float kAbove = 0.19f, kBeside = 0.05f;  // floors are at least 0.2 thick, and hide what is below
   if (hit.collider->castsOnly) return false;
   const auto ground = NearestOnMesh(hit.point, kAbove, kWalkedOn);
   return ground && std::hypot(ground->position.x - hit.point.x, ground->position.z - hit.point.z) < kBeside;
@@ -86,7 +86,7 @@ void Survey::FindPlaces(const Level& level) {
   std::vector<CastHit> hits;
   for (float x = -kSide; x <= kSide; x += kStep) {
     for (float z = -kSide; z <= kSide; z += kStep) {
-      Physics::AllOnRay({x, kTop, z}, -kUp, 2 * kTop, hits);
+      Physics::AllOnSphere({x, kTop, z}, kThin, -kUp, 2 * kTop, hits);
       for (const CastHit& hit : hits) {
         if (!IsGround(hit)) continue;
         if (!CanWalk(start, hit.point, kWalkedOn)) {
@@ -113,9 +113,9 @@ void Survey::Connect(int place, Vec3 side) {
   };
   if (connect(kStep, [&](Vec3 next) { return std::abs(next.y - at.y) < kClimb; })) return;
   const Vec3 over = at + kUp * kParapet;
-  for (float away = 2 * kStep; away <= kLeap && !Physics::Ray(over, side, away); away += kStep) {
+  for (float away = 2 * kStep; away <= kLeap && !Physics::Sphere(over, kThin, side, away); away += kStep) {
     const Vec3 edge = over + side * away;
-    const auto ground = Physics::Ray(edge, -kUp, 2 * kTop);
+    const auto ground = Physics::Sphere(edge, kThin, -kUp, 2 * kTop);
     if (ground && connect(away, [&](Vec3 next) { return Distance(next, ground->point) < kStep; })) return;
   }
 }

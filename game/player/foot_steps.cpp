@@ -15,6 +15,7 @@ namespace {
 
 constexpr float kStands = 0.75f;  // metres per second; no steps at or below this speed
 constexpr float kDeepest = 10;    // maximum distance to the ground, in metres
+constexpr float kThin = 0.001f;   // metres; a ray would pass through gaps in what carries the player
 constexpr float kSplash = 0.5f;   // volume of the splash on wet ground, relative to the step
 
 std::shared_ptr<Template> Source() {
@@ -65,7 +66,7 @@ void kv_FootSteps::EachFrame() {
 void kv_FootSteps::FeelGround() {
   CastFilter ground;
   ground.layers = LayerBit(Physics::Layer("Default"));
-  if (const auto hit = Physics::Ray(Owner().Position(), -kUp, kDeepest, ground))
+  if (const auto hit = Physics::Sphere(Owner().Position(), kThin, -kUp, kDeepest, ground))
     m_MaterialHit = hit->object->tag;
 }
 
