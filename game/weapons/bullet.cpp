@@ -18,6 +18,10 @@ bool Holds(const std::vector<Ref<Collider>>& list, const Ref<Collider>& collider
   return std::find(list.begin(), list.end(), collider) != list.end();
 }
 
+bool IsLevel(const CastHit& hit) {
+  return hit.object->tag != "BodyPart" && !hit.object->Get<DestructibleObject>();
+}
+
 }
 
 float DamageAt(float distance, float damage, float minDamage, float effectiveRange, float range) {
@@ -72,8 +76,16 @@ void kv_Bullet::Cast(Vec3 from, Vec3 to, bool thick) {
   CastFilter filter;
   filter.layers = layerMask;
   const Vec3 way = to - from;
-  thick ? Physics::AllOnSphere(from, kKnifeRadius, way, Length(way), hits_, filter)
-        : Physics::AllOnRay(from, way, Length(way), hits_, filter);
+  if (!thick) return Physics::AllOnRay(from, way, Length(way), hits_, filter);
+  Physics::AllOnSphere(from, kKnifeRadius, way, Length(way), hits_, filter);
+  // Around props, this also finds the empty corners of the boxes that stop players.
+  std::vector<CastHit> drawn;
+  std::erase_if(hits_, [&](const CastHit& hit) {
+    if (hit.distance <= 0 || !IsLevel(hit)) return false;
+    const Vec3 centre = from + Normalize(way) * hit.distance;
+    Physics::AllOnRay(centre, hit.point - centre, 2 * kKnifeRadius, drawn, filter);
+    return std::ranges::find(drawn, hit.collider, &CastHit::collider) == drawn.end();
+  });
 }
 
 // Handles everything between the start of the last step and the end of this one. Returns the point that the
@@ -95,8 +107,7 @@ bool kv_Bullet::PassesOver(const CastHit& hit) const {
   if (!hit.object || hit.object->tag == "LocalPlayer" || Holds(struck_, hit.collider)) return true;
   // The path of a melee attack is so wide that it may start inside a wall next to the attacker. That wall
   // doesn't stop it.
-  const bool isLevel = hit.object->tag != "BodyPart" && !hit.object->Get<DestructibleObject>();
-  return isKnifeBullet && hit.distance <= 0 && isLevel;
+  return isKnifeBullet && hit.distance <= 0 && IsLevel(hit);
 }
 
 // Leaves marks where the bullet has come out of objects. One step may pass through several.

@@ -1,5 +1,7 @@
 #include "game/weapons/bullet.h"
 
+#include "engine/physics/surface_collider.h"
+#include "engine/picture/mesh.h"
 #include "engine/pools/pool.h"
 #include "engine/scene/frame.h"
 #include "engine/sound/sound.h"
@@ -208,6 +210,25 @@ TEST_F(BulletTest, ABladeReachesPastTheWallBesideIt) {
   isKnife = true;
   shot.m_range = 3;
   AddBlock({0.4f, kEyes, 0}, {0.2f, 4, 8}).Owner().tag = "Concrete";
+  Dummy& dummy = AddDummy(2);
+  Shoot();
+  Play(0.1f);
+  EXPECT_EQ(dummy.harm.size(), 1u);
+}
+
+TEST_F(BulletTest, ABladeReachesPastTheEmptyCornerOfAPropsBox) {
+  isKnife = true;
+  shot.m_range = 3;
+  SceneObject& pole = Create("Pole");
+  pole.SetActive(false);
+  pole.tag = "Concrete";
+  pole.SetPosition({1, kEyes, 1.6f});
+  pole.SetLocalScale({0.2f, 4, 0.2f});
+  auto& box = pole.Add<SurfaceCollider>();
+  box.surface = std::make_shared<Surface>(Mesh::UnitBox()->Vertices(), Mesh::UnitBox()->Triangles());
+  box.centre = {-2, 0, -1};
+  box.size = {5, 1, 5};
+  pole.SetActive(true);
   Dummy& dummy = AddDummy(2);
   Shoot();
   Play(0.1f);
