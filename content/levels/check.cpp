@@ -251,7 +251,15 @@ bool CheckMap(const MatchMap& map) {
 }
 
 std::vector<std::string> FaultsOf(const PlacedLevel& level, bool hasMonsters) {
-  return LevelCheck(level.plan).Run(hasMonsters);
+  std::vector<std::string> faults = LevelCheck(level.plan).Run(hasMonsters);
+  for (const auto& details : level.details) {
+    for (const SceneObject* detail : details) {
+      if (detail->GetBelow<Collider>())
+        faults.push_back(detail->name + " at " + TextOf(detail->Position()) +
+                         " is in the way, but some quality settings hide it");
+    }
+  }
+  return faults;
 }
 
 void CheckPlans() {

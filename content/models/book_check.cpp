@@ -74,7 +74,7 @@ void Top(const Json& value, const Json& lists) {
   Length(value, lists);
 }
 void Solid(const Json& value, const Json& lists) {
-  if (!value.is_boolean()) Lengths<3>(value, lists);
+  if (!value.is_boolean() && value != "shots") Lengths<3>(value, lists);
 }
 void Moves(const Json& value, const Json&) {
   const std::string path = "Animators/" + ReadStrictly<std::string>(value);

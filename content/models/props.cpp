@@ -32,13 +32,14 @@ Box& AddBox(SceneObject& object, const Mesh& mesh) {
   return box;
 }
 
-// Adds the collider: the shape's whole extent, none, or a box on the ground of the given size.
-// Shots hit what is drawn.
+// Adds the collider: the shape's whole extent, none, or a box on the ground of the given size. Shots hit what
+// is drawn; "shots" stops nothing else.
 void AddSolid(SceneObject& object, const Mesh& mesh, const std::shared_ptr<const Surface>& surface,
               const Json& solid) {
   if (solid == false) return;
   auto& box = AddBox<SurfaceCollider>(object, mesh);
   box.surface = surface;
+  box.castsOnly = solid == "shots";
   if (solid.is_array()) box.size = solid.get<Vec3>(), box.centre = kUp * (box.size->y / 2);
 }
 

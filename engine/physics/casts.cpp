@@ -20,6 +20,12 @@ bool Wanted(const Entry& entry, const CastFilter& filter) {
          !(filter.skip && entry.object->IsBelow(*filter.skip));
 }
 
+// False for what only rays hit: the box around a surface is larger than what is seen of it, and this one
+// stops no bodies.
+bool HasBody(const Entry& entry) {
+  return !entry.shape.surface || !entry.collider->castsOnly;
+}
+
 CastHit HitOf(const Entry& entry, const SweepHit& hit) {
   RigidBody* body = entry.body.Get();
   return {hit.point, hit.normal, hit.distance, entry.collider, body ? &body->Owner() : entry.object, body};
@@ -41,7 +47,7 @@ void EachHit(Vec3 from, float radius, Vec3 direction, float length, const CastFi
   ColliderSpace& space = ColliderSpace::Shared();
   space.Refresh();
   space.OnWay(from, radius, direction, length, filter.skip.Get(), [&](const Entry& entry) {
-    if (!Wanted(entry, filter)) return length;
+    if (!Wanted(entry, filter) || (radius > 0 && !HasBody(entry))) return length;
     if (const std::optional<SweepHit> hit = meet(entry.shape, direction)) length = visit(HitOf(entry, *hit));
     return length;
   });
@@ -105,7 +111,7 @@ bool Physics::Sight::IsFree(Vec3 from, Vec3 to) {
   if (inTheWay_ && RayHit(*inTheWay_, from, direction, length)) return false;
   bool free = true;
   ColliderSpace::Shared().OnWay(from, 0, direction, length, nullptr, [&](const Entry& entry) {
-    if (!free || !Wanted(entry, {}) || !RayHit(entry.shape, from, direction, length))
+    if (!free || !Wanted(entry, {}) || !HasBody(entry) || !RayHit(entry.shape, from, direction, length))
       return free ? length : 0;
     free = false;
     inTheWay_ = &entry.shape;
@@ -133,7 +139,7 @@ void Physics::Overlap(Vec3 centre, float radius, std::vector<Ref<Collider>>& fou
   ColliderSpace& space = ColliderSpace::Shared();
   space.Refresh();
   space.In(centre, Vec3{radius}, filter.skip.Get(), [&](const Entry& entry) {
-    if (!Wanted(entry, filter)) return;
+    if (!Wanted(entry, filter) || !HasBody(entry)) return;
     const float distance = GapBetween(entry.shape, {centre, centre}).distance;
     if (distance <= radius)
       near.emplace_back(std::max(distance, 0.0f), entry.collider->Age(), entry.collider);

@@ -1,4 +1,5 @@
-// A box for bodies and spheres, while rays hit the triangles that are drawn.
+// A box for bodies and spheres, while rays hit the triangles that are drawn. If castsOnly is set, only rays
+// hit it.
 #pragma once
 
 #include "engine/physics/colliders.h"

@@ -64,6 +64,8 @@ TEST_F(LevelsTest, ShotsStopAtWhatIsSeenOfAProp) {
       {"Stall", "between the goods and the awning", {0, 1.9f, 0}, false},
       {"SnowPine", "its branches", {0.6f, 2, 0}, true},
       {"SnowPine", "beside its trunk", {0.2f, 0.8f, 0}, false},
+      {"AbbeyArch", "its top", {0, 4.9f, 0}, true},
+      {"AbbeyArch", "its opening", {0, 2, 0}, false},
   };
   for (const auto& [prop, what, at, stops] : cases) {
     SceneObject& object = Instantiate(TemplateAt(std::string("Props/") + prop));
@@ -71,6 +73,18 @@ TEST_F(LevelsTest, ShotsStopAtWhatIsSeenOfAProp) {
     EXPECT_EQ(Physics::Ray(at - way * 5.0f, way, 10).has_value(), stops) << prop << ": " << what;
     DestroyNow(&object);
   }
+}
+
+// The box around an arch includes its opening.
+TEST_F(LevelsTest, WhatOnlyStopsShotsLetsPlayersThrough) {
+  SceneObject& arch = Instantiate(TemplateAt("Props/AbbeyArch"));
+  EXPECT_TRUE(Physics::Ray({1.25f, 1, -5}, kForward, 10));
+  EXPECT_FALSE(Physics::Sphere({0, 1, -5}, 0.35f, kForward, 10));
+  std::vector<Ref<Collider>> touched;
+  Physics::Overlap({0, 1, 0}, 0.35f, touched);
+  EXPECT_THAT(touched, testing::IsEmpty());
+  EXPECT_TRUE(Physics::Sight().IsFree({0, 1, -5}, {0, 1, 5}));
+  DestroyNow(&arch);
 }
 
 TEST_F(LevelsTest, FaultsAreFoundWithTheirPlace) {
@@ -81,7 +95,8 @@ TEST_F(LevelsTest, FaultsAreFoundWithTheirPlace) {
     "spawns": [ { "team": "Delta", "at": [0, 0.95, 3] }, { "team": "All", "at": [2, 0.95, 0] },
                 { "team": "Recon", "at": [-8, 0.95, 0] }, { "team": "Recon", "at": [6, 0.95, 3] },
                 { "team": "All", "at": [2, 0.95, -3] } ],
-    "objects": [ { "template": "Props/Barrel", "at": [0, 0, -3] } ] })";
+    "objects": [ { "template": "Props/Barrel", "at": [0, 0, -3] } ],
+    "decoration": [ { "name": "Pole", "template": "Props/PennantPole", "at": [0, 0, 4], "detail": "Low" } ] })";
   ExpectError("test: blocks[2] is left out: has the unknown member colour");
   const PlacedLevel placed = BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
   EXPECT_THAT(FaultsOf(placed),
@@ -90,6 +105,7 @@ TEST_F(LevelsTest, FaultsAreFoundWithTheirPlace) {
                    "spawns[1] has no way to spawns[0]", "spawns[2] can't be reached from spawns[0]",
                    "spawns[2] has no way to spawns[0]", "spawns[4] has no free view ahead",
                    "spawns[0] sees spawns[3] of the other side",
+                   "Pole at [0.0,0.0,4.0] is in the way, but some quality settings hide it",
                    "2 spawns for Recon are too few: 5 are needed", "objects lack a Kits/MedKit",
                    "blocks lack the layer ChasePoints, without which nobody is chased"}));
   EXPECT_EQ(placed.plan.faults, 1);
