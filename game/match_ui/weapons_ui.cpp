@@ -63,7 +63,8 @@ void kv_WeaponsUI::EachFrame() {
   const auto* const shown = GManager->HoldsGun() ? CurrentGun.Get() : GManager->Gun(GManager->PrimaryGunId());
   if (!shown || shown->Is(kv_Gun::weaponType::Knife)) return;
   const kv_Gun& gun = *shown;
-  const auto roundsLeft = static_cast<float>(gun.bulletsLeft);
+  // A burst is always fired completely, so it may take more rounds than the clip still has.
+  const auto roundsLeft = static_cast<float>(std::max(gun.bulletsLeft, 0));
   if (BulletLeft != roundsLeft)
     BulletLeft = Lerp(BulletLeft, roundsLeft, Time::FrameTime() * BulletFactorReconpen);
   m_color = Lerp(m_color, IsLow(gun) ? AmmoLow : AmmoNormal, Pulse());

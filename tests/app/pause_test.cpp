@@ -388,4 +388,17 @@ TEST_F(RangeTest, WhoseAmmunitionEndsReadsItInTimeAndThenWhatToDo) {
   EXPECT_EQ(note(), "");
 }
 
+TEST_F(RangeTest, TheLastBurstOfAClipCountsDownToZero) {
+  Controls::SwitchTo(Controls::Source::Hardware);
+  Play(0.5f);
+  kv_Gun& gun = *Avatar()->GetBelow<kv_GunManager>()->CurrentGun();
+  gun.typeOfGun = kv_Gun::weaponType::Burst;
+  gun.roundsPerBurst = 3;
+  gun.bulletsLeft = 2;  // a melee attack has interrupted an earlier burst
+  gun.SetNumberOfClips(0);
+  Press(Key::MouseLeft);
+  Play(2);
+  EXPECT_EQ(Find<AmmoController>()->_lblCountCurrent->text, "00");
+}
+
 }
