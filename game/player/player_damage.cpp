@@ -10,6 +10,7 @@
 #include "game/player/damage_screen.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "game/weapons/damage_info.h"
+#include "game/weapons/grenade.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
 
@@ -121,6 +122,7 @@ void kv_PlayerDamageManager::Suicide() {
 
 void kv_PlayerDamageManager::SyncDamage(const Hit& hit, const CallInfo& info) {
   if (dead || !IsCredible(hit, info.sender)) return;
+  if (hit.weaponType == "Launcher") ExplodeShownGrenade(hit.from, hit.direction);
   if (DecalScript) DecalScript->AddDamage(hit.hitPoint);
   attackDirection =
       Normalize(Owner().Position() - hit.direction) * (hit.hitPoint == kNoHitPoint ? kBlastPush : kHitPush);

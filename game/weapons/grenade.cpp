@@ -17,6 +17,10 @@ namespace {
 
 constexpr float kFirstTick = 1, kTick = 0.1f;  // seconds
 constexpr float kSpin = 12;  // how much faster it spins after each second of flight, in radians per second
+// The spin at the start, in radians per second. It isn't random, because it decides how a grenade bounces
+// off, which must be the same in all games.
+const Vec3 kThrowSpin{8, 3, 5};
+constexpr float kSameGrenade = 5;  // metres between a grenade's positions in two games, at most
 
 // Limits how many grenades other games can create here: hundreds per second would block this one. The limit
 // is well above what happens in 10 seconds of normal play. A launcher fires at most 13. All bots are counted
@@ -30,14 +34,39 @@ bool MayShow(SceneObject& gun) {
 }
 
 void ShowGrenade(const Template& grenade, SceneObject& gun, Vec3 place, Quat turn,
-                 const kv_BulletInitSettings& settings) {
+                 kv_BulletInitSettings settings) {
   kv_Grenade* const shown = MayShow(gun) ? Instantiate(grenade, place, turn).Get<kv_Grenade>() : nullptr;
-  if (shown) shown->SetUp(settings);
+  if (!shown) return;
+  settings.m_ownername = gun.Root().name;
+  shown->SetUp(settings);
+  // The thrower's figure may already be further ahead than in its own game.
+  for (Collider* const part : gun.Root().GetAllBelow<Collider>()) {
+    for (Collider* const own : shown->Owner().GetAllBelow<Collider>()) Physics::Ignore(*own, *part);
+  }
+}
+
+void ExplodeShownGrenade(const std::string& thrower, Vec3 place) {
+  kv_Grenade* nearest = nullptr;
+  float distance = kSameGrenade;
+  for (kv_Grenade* const one : FindAll<kv_Grenade>()) {
+    const float off = Distance(one->Owner().Position(), place);
+    if (off < distance && one->IsShownFor(thrower)) nearest = one, distance = off;
+  }
+  if (!nearest) return;
+  nearest->Owner().SetPosition(place);
+  nearest->Detonation();
+}
+
+bool kv_Grenade::IsShownFor(const std::string& thrower) const {
+  return settings.isNetwork && settings.m_ownername == thrower;
 }
 
 void kv_Grenade::SetUp(const kv_BulletInitSettings& s) {
   settings = s;
-  if (RigidBody* const body = Get<RigidBody>()) body->SetVelocity(StartVelocity(Owner(), s));
+  if (RigidBody* const body = Get<RigidBody>()) {
+    body->SetVelocity(StartVelocity(Owner(), s));
+    body->SetAngularVelocity(Owner().DirectionToWorld(kThrowSpin));
+  }
   StartTimer("Counter", kFirstTick, kTick, &kv_Grenade::Counter);
 }
 

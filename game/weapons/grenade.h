@@ -21,6 +21,7 @@ class kv_Grenade : public Component {
   void SetUp(const kv_BulletInitSettings& s);  // also launches it
   void Detonation();                           // explodes immediately
   void ConfigureBlast(SceneObject& blast) const;
+  bool IsShownFor(const std::string& thrower) const;  // displays a grenade of another game
 
  protected:
   void WhenStarted() override;
@@ -38,4 +39,8 @@ class kv_Grenade : public Component {
 
 // Displays a grenade that another game has reported for this gun.
 void ShowGrenade(const Template& grenade, SceneObject& gun, Vec3 place, Quat turn,
-                 const kv_BulletInitSettings& settings);
+                 kv_BulletInitSettings settings);
+
+// Call this when another game reports that an explosion at `place` has hit somebody. The displayed grenade
+// explodes there, too, even if the victim is elsewhere in this game.
+void ExplodeShownGrenade(const std::string& thrower, Vec3 place);

@@ -155,7 +155,7 @@ class kv_Gun : public Component, public GunTraits {
   void Shoot();
   void AfterShot(bool flash);
   void ReloadAfterLast();
-  void Report(float shownSpread, Vec3 from);
+  void Report(float shownSpread, Vec3 from, Quat direction);
   void Kick();
 
   // Shots.
@@ -167,7 +167,12 @@ class kv_Gun : public Component, public GunTraits {
   void ShowHits(const CastHit& hit, Vec3 from);
   void FireOneShot();
   void FireOneTracer(const kv_BulletInitSettings& info);
-  void FireOneProjectile(bool timeout);
+  struct LaunchPose {
+    Vec3 position{0};
+    Quat rotation = kNoTurn;  // includes the spread
+  };
+  LaunchPose NextLaunch() const;
+  void FireOneProjectile(const LaunchPose& from, bool timeout);
   Vec3 LaunchPoint(Vec3 ahead) const;
   void SparesOwn(SceneObject& projectile) const;
   void Flash();

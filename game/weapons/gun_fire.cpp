@@ -298,12 +298,13 @@ void kv_Gun::GrenadeFire(bool timeout) {
 }
 Routine kv_Gun::Launch(bool timeout) {
   co_await Seconds(DelayFire);
-  FireOneProjectile(timeout);
+  const LaunchPose from = NextLaunch();
+  FireOneProjectile(from, timeout);
   Flash();
   grenadeFired = false;
   --bulletsLeft;
   Kick();
-  Report(spread, Muzzle());
+  Report(0, from.position, from.rotation);  // the same flight in all games
   PlayFireSound();
   isFiring = false;
   if (bulletsLeft < 1 && AutoReload) reload(true, 0);
@@ -315,7 +316,7 @@ void kv_Gun::Knife_Fire() {
   CatchUp();
   if (!IsDue()) return;
   FireOne();
-  Report(0, crosshairPosition);
+  Report(0, crosshairPosition, CrosshairRotation());
   PlayFireSound();
   nextFireTime += fireRate;
   Kick();
@@ -324,7 +325,7 @@ void kv_Gun::Knife_Fire() {
 
 void kv_Gun::Shoot() {
   FireOne();
-  Report(spread, Muzzle());
+  Report(spread, Muzzle(), CrosshairRotation());
   ++shotsFired;
 }
 
@@ -342,8 +343,8 @@ void kv_Gun::ReloadAfterLast() {
 }
 
 // Sends the shot to other games, and shows a bot that fires on the mini map.
-void kv_Gun::Report(float shownSpread, Vec3 from) {
-  if (Sync) Sync->Firing(std::string(EnumName(typeOfGun)), shownSpread, from, CrosshairRotation());
+void kv_Gun::Report(float shownSpread, Vec3 from, Quat direction) {
+  if (Sync) Sync->Firing(std::string(EnumName(typeOfGun)), shownSpread, from, direction);
   if (isAIGun && syncAI && Rooms::IsMaster()) syncAI->ShowMiniMapEnemyItem();
 }
 

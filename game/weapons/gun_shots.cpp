@@ -28,7 +28,6 @@ namespace {
 constexpr std::array kStrokes{0.0f, 25.0f, -25.0f};
 constexpr float kFlashTime = 0.04f;  // seconds
 constexpr float kFlashTurn = 57.3f;  // degrees, at most
-constexpr float kThrowSpin = 10;     // radians per second
 constexpr float kGrenadeRadius = 0.1f;
 constexpr int kShells = 10;  // maximum number per template
 constexpr float kShellTime = 1, kShellSpeed = 4, kShellScatter = 0.5f;
@@ -179,18 +178,23 @@ void kv_Gun::ShowHits(const CastHit& hit, Vec3 from) {
 
 // --- projectiles ---
 
-void kv_Gun::FireOneProjectile(bool timeout) {
-  if (!grenade) return;
+kv_Gun::LaunchPose kv_Gun::NextLaunch() const {
   const Quat aim = CrosshairRotation();
   const Camera* const view = AppController::Instance()->PlayerCamera();
   const Vec3 ahead = isAIGun || !view ? aim * kForward : view->Owner().Forward();
-  SceneObject& thrown = Instantiate(*grenade, LaunchPoint(ahead), aim);
+  const Vec3 velocity = kForward * bulletSpeed + Scattered(spread);
+  return {LaunchPoint(ahead), aim * FromTo(kForward, velocity)};
+}
+
+void kv_Gun::FireOneProjectile(const LaunchPose& from, bool timeout) {
+  if (!grenade) return;
+  SceneObject& thrown = Instantiate(*grenade, from.position, from.rotation);
   SparesOwn(thrown);
-  if (RigidBody* const body = thrown.Get<RigidBody>())
-    body->SetAngularVelocity(Random::Shared().OnUnitSphere() * kThrowSpin);
   kv_Grenade* const explosive = thrown.Get<kv_Grenade>();
   if (!explosive) return;
-  explosive->SetUp(ShotSettings());
+  kv_BulletInitSettings shot = ShotSettings();
+  shot.m_spread = 0;  // already part of the rotation
+  explosive->SetUp(shot);
   if (timeout) explosive->Detonation();
 }
 

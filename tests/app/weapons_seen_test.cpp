@@ -11,6 +11,7 @@
 #include "game/player/player_animator.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_sync.h"
+#include "game/weapons/blast.h"
 #include "game/weapons/bullet.h"
 #include "game/weapons/grenade.h"
 #include "game/weapons/gun_manager.h"
@@ -104,6 +105,47 @@ TEST_F(WeaponsSeenTest, EachKindKillsTheOtherOneWhoSeesAndHearsIt) {
     }));
     if (isBob) ComeToLife();
     Play(0.5f);
+  }
+}
+
+TEST_F(WeaponsSeenTest, BothSeeEachExplosionAtTheSamePlaceAndTime) {
+  constexpr float kFarAway = 40;  // metres
+  constexpr int kLongest = 250;   // frames
+  Enter();
+  AddBlock({8, 2, 0}, {1, 4, 10});  // a wall
+  Own::Profile()->Slots.Set("Grenade", 9);
+  Own::Profile()->updateNeeded = true;
+  struct Throw {
+    Case weapon;
+    float yaw;
+    bool kills;
+  };
+  for (const Throw& one : {Throw{{3, Key::G, kFarAway}, 70, false},
+                           Throw{{21, kTrigger, kFarAway}, 110, false}, Throw{{3, Key::G, 4}, 90, true}}) {
+    SCOPED_TRACE(one.weapon.gun);
+    Prepare(one.weapon);
+    if (isAnn) own->SetRotation(Euler(0, one.yaw, 0));
+    Play(0.2f);
+    std::optional<Vec3> place;
+    int seenAt = 0;
+    for (int frame = 0; frame < kLongest; ++frame) {
+      if (isAnn && frame < 2) Input::FeedKey(one.weapon.key, frame == 0);
+      Play(0.02f);
+      const auto* blast = place ? nullptr : Find<kv_Blast>();
+      if (blast) place = blast->Owner().Position(), seenAt = frame;
+    }
+    ASSERT_TRUE(place);
+    Rooms::LocalPlayer()->SetProperties(
+        {{"x", place->x}, {"y", place->y}, {"z", place->z}, {"frame", seenAt}});
+    Play(0.1f);
+    const Properties& other = Rooms::FindPlayer(isAnn ? 2 : 1)->Table();
+    const Vec3 seenByOther{Property<float>(other, "x"), Property<float>(other, "y"),
+                           Property<float>(other, "z")};
+    EXPECT_LT(Distance(*place, seenByOther), 0.1f);
+    EXPECT_NEAR(seenAt, Property<int>(other, "frame"), 3);
+    if (isBob) {
+      EXPECT_EQ(!own, one.kills);
+    }
   }
 }
 
