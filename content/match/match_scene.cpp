@@ -11,6 +11,7 @@
 #include "game/match/round_time.h"
 #include "game/match/setting_propiertis.h"
 #include "game/match_ui/kill_feed.h"
+#include "game/player/broken_props.h"
 #include "game/weapons/crosshair.h"
 #include "services/rooms/network_view.h"
 
@@ -27,6 +28,7 @@ SceneObject& AddRoot() {
   root.Add<kv_SettingPropiertis>();
   root.Add<kv_Crosshair>();
   root.Add<kv_KillFeed>();
+  root.Add<BrokenProps>();
   root.Add<AudioSource>();
   root.Add<MorkinSpawnManager>();
   return root;

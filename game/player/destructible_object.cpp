@@ -3,6 +3,9 @@
 #include "engine/physics/colliders.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
+#include "game/framework/core/app_controller.h"
+#include "game/match/game_manager.h"
+#include "game/player/broken_props.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "game/weapons/blast.h"
 
@@ -23,14 +26,29 @@ void DestructibleBanner::OnDamage(float, Vec3 point) {
   if (Target) Target->AddDamage(point);
 }
 
+void DestructibleProps::BreakAsElsewhere(bool visibly) {
+  brokeElsewhere_ = true, isVisible_ = visibly;
+  GetDamage(health, Vec3{0});
+}
+
 void DestructibleProps::Die() {
   const Vec3 place = _transformObj->Position();
+  if (!brokeElsewhere_) Report(place);
+  if (isVisible_) LeaveBehind(place);
+  if (IsDestructible) Destroy(_transformObj.Get());
+}
+
+void DestructibleProps::Report(Vec3 place) const {
+  const kv_GameManager* const match = AppController::Instance()->GameManager();
+  if (auto* const others = match ? match->Get<BrokenProps>() : nullptr) others->Report(place);
+}
+
+void DestructibleProps::LeaveBehind(Vec3 place) const {
   if (DestroyFx) {
     SceneObject& effect = Instantiate(*DestroyFx, _pointSpawnFx ? _pointSpawnFx->Position() : place, kNoTurn);
-    if (auto* blast = effect.Get<kv_Blast>()) blast->ownerName = hitFrom;
+    if (auto* blast = effect.Get<kv_Blast>()) blast->ownerName = hitFrom, blast->isNetwork = brokeElsewhere_;
   }
   if (DestroyPrefab) Instantiate(*DestroyPrefab, place, kNoTurn);
-  if (IsDestructible) Destroy(_transformObj.Get());
 }
 
 void DestructibleTargetFire::Die() {

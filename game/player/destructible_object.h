@@ -45,7 +45,7 @@ class DestructibleBanner : public DestructibleObject {
   void OnDamage(float damage, Vec3 point) override;
 };
 
-// Breaks, and can leave an effect and another object behind.
+// Breaks in all games, and can leave an effect and another object behind.
 class DestructibleProps : public DestructibleObject {
  public:
   bool IsDestructible = true;  // whether its object is destroyed
@@ -53,8 +53,15 @@ class DestructibleProps : public DestructibleObject {
   std::shared_ptr<Template> DestroyFx, DestroyPrefab;
   FIELDS(DestructibleProps, health, HitType, IsDestructible, DestroyFx, DestroyPrefab)
 
+  // Call this if it has broken in another game. That game causes the damage of its explosion. `visibly`:
+  // leaves the effect and the other object behind.
+  void BreakAsElsewhere(bool visibly);
+
  private:
   void Die() override;
+  void Report(Vec3 place) const;
+  void LeaveBehind(Vec3 place) const;
+  bool brokeElsewhere_ = false, isVisible_ = true;
 };
 
 class DestructibleTargetFire : public DestructibleObject {
