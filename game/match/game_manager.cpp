@@ -84,6 +84,26 @@ kv_GameManager::Points kv_GameManager::FreeOnes(const Points& points) {
   return points;
 }
 
+// Players who spawn at the same moment see each other too late. So this divides the free points between all
+// team members who aren't in play.
+kv_GameManager::Points kv_GameManager::OwnShare(const Points& points, Team team) {
+  std::size_t waiting = 0, place = 0;
+  for (const PlayerPtr& player : Rooms::Players()) {
+    if (player->isLocal) {
+      place = waiting++;
+    } else if (GetTeamEnum(player) == team && !FindPhotonPlayer(player)) {
+      ++waiting;
+    }
+  }
+  const Points free = FreeOnes(points);
+  Points share;
+  for (std::size_t i = 0; i < points.size(); ++i) {
+    if (i % std::max<std::size_t>(waiting, 1) == place && std::ranges::count(free, points[i]) > 0)
+      share.push_back(points[i]);
+  }
+  return share.empty() ? free : share;
+}
+
 kv_GameManager::SpawnPlace kv_GameManager::GetSpawn(const Points& points) const {
   if (points.empty()) {
     Log::Warning("The scene has no spawn point for this team.");
@@ -147,7 +167,7 @@ void kv_GameManager::PlayerConnected(const PlayerPtr& player) {
 void kv_GameManager::SpawnPlayer(Team team) {
   DestroyPlayer(OurPlayer);
   WriteTeam(Rooms::LocalPlayer(), team);
-  const SpawnPlace place = GetSpawn(PointsOf(team));
+  const SpawnPlace place = GetSpawn(OwnShare(PointsOf(team), team));
   OurPlayer =
       Rooms::Instantiate(HasSecondLook(team) ? Player_Team_2 : Player_Team_1, place.position, place.rotation);
   if (!OurPlayer) return;

@@ -89,6 +89,7 @@ class kv_GameManager : public kv_PhotonHelper {
  private:
   Points& PointsOf(Team team);
   static Points FreeOnes(const Points& points);
+  static Points OwnShare(const Points& points, Team team);
   static bool HasSecondLook(Team team) { return team == Team::Delta || team == Team::Players; }
   // Returns the team with fewer members, or a random one if they are equal.
   static Team SmallerSide(int delta, int recon);

@@ -431,6 +431,21 @@ TEST_F(MatchTest, OneDiesComesBackAndBothSeeTheSameWinner) {
   EXPECT_EQ(Menu()->Playerlist.size(), 8u);
 }
 
+TEST_F(MatchTest, PlayersWhoSpawnAtTheSameMomentKeepApart) {
+  Enter(GameMode::FFA);
+  Manager().SetBotCanSpawn(false);
+  const PlayerPtr other = Rooms::FindPlayer(isAnn ? 2 : 1);
+  for (int life = 0; life < 20; ++life) {
+    Manager().SpawnPlayer(Team::All);
+    Play(0.1f);
+    const SceneObject* seen = kv_PhotonHelper::FindPhotonPlayer(other);
+    ASSERT_TRUE(Manager().OurPlayer && seen);
+    EXPECT_GT(Distance(Manager().OurPlayer->Position(), seen->Position()), 3);
+    Manager().DestroyPlayer();
+    Play(0.1f);
+  }
+}
+
 TEST_F(MatchTest, ATournamentMatchEndsWithoutOpponents) {
   Enter(GameMode::FFA);
   if (isAnn) Own::Profile()->Tournament.currentTournament = "cup";
