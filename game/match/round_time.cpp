@@ -25,6 +25,9 @@ constexpr int kTournamentOpen = 20;      // seconds during which others may join
 constexpr int kMonstersOpen = 30;        // seconds; the same for matches against monsters
 // Seconds after loading the scene during which an expired clock doesn't end the match.
 constexpr double kSceneIsYoung = 10;
+// Seconds between the end of the time and the result. The last points arrive meanwhile, so that all games see
+// the same winner.
+constexpr float kLastPointsArrive = 0.5f;
 // Seconds that bots remain after the end, because other games' clocks may be late and still list them.
 constexpr float kBotsStay = 1;
 
@@ -131,7 +134,12 @@ void kv_RoundTime::EachPhysicsStep() {
   const bool isKnown = m_Reference > 0;
   const float passed = static_cast<float>(Rooms::Time()) - m_Reference;
   const float left = static_cast<float>(RoundDuration) - passed;
-  if (finishNow || (isKnown && left <= 0 && Time::SinceLoad() > kSceneIsYoung)) {
+  const bool isOver = isKnown && left <= 0 && Time::SinceLoad() > kSceneIsYoung;
+  const float wait = Rooms::Players().size() > 1 ? kLastPointsArrive : 0;
+  awaitsLastPoints = isOver && !finishNow && left > -wait;
+  if (awaitsLastPoints) {
+    CurrentTime = 0;
+  } else if (finishNow || isOver) {
     FinishRound();
   } else if (isKnown && left > 0) {
     CurrentTime = left;

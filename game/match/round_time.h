@@ -16,8 +16,9 @@ class kv_RoundTime : public Component {
   void SetReady(bool ready);  // whether the clock may start
   void Refresh();             // reads from the room when the round started; the master sets it
   void FinishRoundNow() { finishNow = true; }
-  void UpdateNeeded() { lastSeconds = 0; }  // reports the time again in the next frame
-  void TryToShowTrainingMatchHint();        // shows the hint once, in a new player's match
+  bool AwaitsLastPoints() const { return awaitsLastPoints; }  // the time is up; nobody can be hurt any more
+  void UpdateNeeded() { lastSeconds = 0; }                    // reports the time again in the next frame
+  void TryToShowTrainingMatchHint();                          // shows the hint once, in a new player's match
 
  protected:
   void WhenCreated() override;
@@ -46,4 +47,5 @@ class kv_RoundTime : public Component {
   int closeRoomTime = 60;  // seconds after the start when the room closes
   int lastSeconds = -1;    // the seconds left at the last report
   bool ready = false, finishNow = false, roomClosed = false, showTrainingMatchHintNeeded = false;
+  bool awaitsLastPoints = false;
 };

@@ -7,6 +7,7 @@
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
+#include "game/match/round_time.h"
 #include "game/player/damage_screen.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "game/weapons/damage_info.h"
@@ -79,7 +80,9 @@ void kv_PlayerDamageManager::WhenEnabled() {
 void kv_PlayerDamageManager::GetDamage(const kv_OnDamageInfo& info) {
   const bool isByLocalPlayer = info.mFrom == LocalName();
   const bool isSpared = isByLocalPlayer && (!damageEnabled || (AISync && AISync->IsTeammate()));
-  if (isSpared || dead || health <= 0) return;
+  const kv_GameManager* const match = kv_UtilityHelper::GetGameManager();
+  const auto* const clock = match ? match->Get<kv_RoundTime>() : nullptr;
+  if (isSpared || dead || health <= 0 || (clock && clock->AwaitsLastPoints())) return;
   const Hit hit{.damage = info.mDamage,
                 .from = info.mFrom,
                 .weapon = info.mWeapon,

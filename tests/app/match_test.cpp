@@ -431,6 +431,30 @@ TEST_F(MatchTest, OneDiesComesBackAndBothSeeTheSameWinner) {
   EXPECT_EQ(Menu()->Playerlist.size(), 8u);
 }
 
+// Bob's line is slow, so Ann's game learns of his kill only after the end.
+TEST_F(MatchTest, AKillInTheLastMomentCountsInBothGames) {
+  constexpr int kSeconds = 14;
+  constexpr float kLastMoment = 0.1f;  // seconds before the end
+  Enter(GameMode::FFA, kSeconds);
+  Manager().SetBotCanSpawn(false);
+  Deploy();
+  WorsenBobsLine(0.15f, 0);
+  if (isAnn) PlayerProperties::PostScore(Rooms::LocalPlayer(), 5);
+  bool hasStruck = false;
+  for (int frame = 0; frame < 50 * kSeconds; ++frame) {
+    if (isBob && Menu()->RoundTime()->CurrentTime < kLastMoment && !std::exchange(hasStruck, true)) {
+      kv_OnDamageInfo hit;
+      hit.mFrom = "Bob";
+      hit.mDamage = 500;
+      FindByTag("Enemy")->Get<kv_PlayerDamageManager>()->GetDamage(hit);
+    }
+    Play(0.02f);
+  }
+  EXPECT_TRUE(Menu()->IsFinish);
+  EXPECT_EQ(Names(Menu()->Playerlist), (std::vector<std::string>{"Bob", "Ann"}));
+  EXPECT_EQ(Menu()->MatchResults->Rating, isBob ? 15 : 10);
+}
+
 TEST_F(MatchTest, PlayersWhoSpawnAtTheSameMomentKeepApart) {
   Enter(GameMode::FFA);
   Manager().SetBotCanSpawn(false);
