@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/fields.h"
+#include "engine/time/time.h"
 #include "game/match/photon_helper.h"
 
 class Particles;
@@ -25,6 +26,7 @@ class kv_Blast : public kv_PhotonHelper {
   Vec3 direction{0};       // where it was thrown from; later, the direction to the latest victim
 
   int CalculatePlayerDamage(const SceneObject& target) const;
+  double Age() const { return Time::Now() - createdAt_; }  // seconds
 
  protected:
   void WhenStarted() override;
@@ -41,4 +43,5 @@ class kv_Blast : public kv_PhotonHelper {
   Routine Init();
 
   Ref<kv_GameManager> GM;
+  double createdAt_ = Time::Now();
 };

@@ -20,7 +20,9 @@ constexpr float kSpin = 12;  // how much faster it spins after each second of fl
 // The spin at the start, in radians per second. It isn't random, because it decides how a grenade bounces
 // off, which must be the same in all games.
 const Vec3 kThrowSpin{8, 3, 5};
-constexpr float kSameGrenade = 5;  // metres between a grenade's positions in two games, at most
+// Maximum differences between two games for the same grenade.
+constexpr float kSameGrenade = 5;    // metres
+constexpr double kSameMoment = 0.5;  // seconds; launchers fire less often
 
 // Limits how many grenades other games can create here: hundreds per second would block this one. The limit
 // is well above what happens in 10 seconds of normal play. A launcher fires at most 13. All bots are counted
@@ -29,6 +31,12 @@ bool MayShow(SceneObject& gun) {
   static RateLimit grenades(40, 10);
   const auto* const view = gun.Root().Get<NetworkView>();
   return grenades.Take(ToText(view ? view->OwnerId() : 0), Time::RealNow());
+}
+
+bool HasJustExploded(Vec3 place) {
+  return std::ranges::any_of(FindAll<kv_Blast>(), [&](const kv_Blast* blast) {
+    return blast->Age() < kSameMoment && Distance(blast->Owner().Position(), place) < kSameGrenade;
+  });
 }
 
 }
@@ -52,7 +60,9 @@ void ExplodeShownGrenade(const std::string& thrower, Vec3 place) {
     const float off = Distance(one->Owner().Position(), place);
     if (off < distance && one->IsShownFor(thrower)) nearest = one, distance = off;
   }
-  if (!nearest) return;
+  // Usually, the grenade has already exploded here by itself, and the nearest one is the thrower's next. Each
+  // victim is reported separately, and those of barrels count as victims of grenades.
+  if (!nearest || HasJustExploded(place)) return;
   nearest->Owner().SetPosition(place);
   nearest->Detonation();
 }

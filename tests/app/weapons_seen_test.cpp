@@ -149,6 +149,30 @@ TEST_F(WeaponsSeenTest, BothSeeEachExplosionAtTheSamePlaceAndTime) {
   }
 }
 
+// The launcher fires again while its first projectile still lies on the ground.
+TEST_F(WeaponsSeenTest, AnExplosionWithVictimsLeavesTheNextProjectileAlone) {
+  Enter();
+  AddBlock({8, 2, 0}, {1, 4, 10});  // a wall
+  Prepare({21, kTrigger, 6});
+  if (isAnn) own->SetRotation(Euler(0, 70, 0));
+  auto& health = *own->Get<kv_PlayerDamageManager>();
+  if (isBob) health.health = health.maxHealth = 1000;
+  Play(0.2f);
+  if (isAnn) Input::FeedKey(kTrigger, true);
+  Play(1.2f);
+  if (isAnn) Input::FeedKey(kTrigger, false);
+  Play(1.5f);
+  const auto blasts = FindAll<kv_Blast>();
+  ASSERT_EQ(blasts.size(), 2u);
+  if (isBob) {
+    EXPECT_LT(health.health, 1000);
+  }
+  Rooms::LocalPlayer()->SetProperties({{"age", static_cast<float>(blasts.back()->Age())}});
+  Play(0.1f);
+  const Properties& other = Rooms::FindPlayer(isAnn ? 2 : 1)->Table();
+  EXPECT_NEAR(Property<float>(Rooms::LocalPlayer()->Table(), "age"), Property<float>(other, "age"), 0.1f);
+}
+
 TEST_F(WeaponsSeenTest, BrokenShotsAreDropped) {
   Enter();
   Prepare({1, kTrigger, 8});
