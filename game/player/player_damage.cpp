@@ -36,6 +36,13 @@ bool IsCredible(const kv_PlayerDamageManager::Hit& hit, const PlayerPtr& sender)
          });
 }
 
+// Returns true between the end of the time and the result.
+bool IsTimeUp() {
+  const kv_GameManager* const match = kv_UtilityHelper::GetGameManager();
+  const auto* const clock = match ? match->Get<kv_RoundTime>() : nullptr;
+  return clock && clock->AwaitsLastPoints();
+}
+
 }
 
 void kv_PlayerDamageManager::ListCalls(CallList& calls) {
@@ -80,9 +87,7 @@ void kv_PlayerDamageManager::WhenEnabled() {
 void kv_PlayerDamageManager::GetDamage(const kv_OnDamageInfo& info) {
   const bool isByLocalPlayer = info.mFrom == LocalName();
   const bool isSpared = isByLocalPlayer && (!damageEnabled || (AISync && AISync->IsTeammate()));
-  const kv_GameManager* const match = kv_UtilityHelper::GetGameManager();
-  const auto* const clock = match ? match->Get<kv_RoundTime>() : nullptr;
-  if (isSpared || dead || health <= 0 || (clock && clock->AwaitsLastPoints())) return;
+  if (isSpared || dead || health <= 0 || IsTimeUp()) return;
   const Hit hit{.damage = info.mDamage,
                 .from = info.mFrom,
                 .weapon = info.mWeapon,
@@ -99,7 +104,7 @@ void kv_PlayerDamageManager::GetDamage(const kv_OnDamageInfo& info) {
 }
 
 void kv_PlayerDamageManager::GetFallDamage(float damage) {
-  if (health <= 0) return;
+  if (health <= 0 || IsTimeUp()) return;
   Hit hit;
   hit.damage = damage < 0 ? maxHealth * kFatalFall : damage;
   hit.from = LocalName();
