@@ -22,7 +22,7 @@ void BrokenProps::Report(Vec3 place) {
 
 void BrokenProps::BreakProp(Vec3 place) {
   for (DestructibleProps* const prop : FindAll<DestructibleProps>()) {
-    if (prop->IsDead() || Distance(prop->Owner().Position(), place) > kSamePlace) continue;
-    return prop->BreakAsElsewhere(Time::SinceLoad() > kJustJoined);
+    if (!prop->IsDead() && Distance(prop->Owner().Position(), place) < kSamePlace)
+      return prop->BreakAsElsewhere(Time::SinceLoad() > kJustJoined);
   }
 }
