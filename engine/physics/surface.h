@@ -5,14 +5,15 @@
 
 class Surface {
  public:
-  // Three places in `points` for each triangle; their cross product points outwards.
+  // Three indices of points for each triangle. Their cross product points outwards.
   Surface(const std::vector<Vec3>& points, const std::vector<std::uint32_t>& triangles);
 
   struct Hit {
     float distance = 0;  // in lengths of `way`
     Vec3 normal{0};      // not normalised
   };
-  // The nearest triangle whose outer side is hit, at or beyond `least`.
+  // Returns the nearest hit between the distances `least` and `most`. Rays pass through triangles from
+  // behind.
   std::optional<Hit> Ray(Vec3 from, Vec3 way, float least, float most) const;
 
   Vec3 Low() const { return boxes_.front().low; }
@@ -21,14 +22,18 @@ class Surface {
  private:
   struct Triangle {
     Vec3 corner, one, other;  // two sides, from the corner
+
+    std::optional<Hit> Ray(Vec3 from, Vec3 way, float least, float most) const;
   };
-  // The boxes form a tree. Each is followed by the boxes in it.
+  // A tree of boxes, so that a ray skips most triangles. Each box is followed by the boxes in it.
   struct Box {
     Vec3 low{kInfinity}, high{-kInfinity};
-    std::uint32_t next = 0;              // the first box that isn't in this one
+    std::uint32_t next = 0;              // index of the first box that isn't in this one
     std::uint32_t first = 0, count = 0;  // its triangles, if there are no boxes in it
+
+    bool Meets(Vec3 from, Vec3 inverseWay, float least, float most) const;
   };
-  void Divide(std::uint32_t first, std::uint32_t count);
+  void AddBoxes(std::uint32_t first, std::uint32_t count);
 
   std::vector<Triangle> triangles_;
   std::vector<Box> boxes_;

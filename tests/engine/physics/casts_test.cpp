@@ -74,6 +74,22 @@ TEST_F(CastsTest, WhatHangsElsewhereNowMovesWithThatAndBelongsToItsBody) {
   EXPECT_FALSE(met());
 }
 
+// Along the edge between two sides of a pyramid.
+TEST_F(CastsTest, NoRayPassesBetweenTheTrianglesOfASurface) {
+  const std::vector<Vec3> points{
+      {-0.25f, 0, -0.25f}, {0.25f, 0, -0.25f}, {0.25f, 0, 0.25f}, {-0.25f, 0, 0.25f}, {0, 2, 0}};
+  const Surface pyramid(points, {0, 4, 1, 1, 4, 2, 2, 4, 3, 3, 4, 0, 0, 1, 2, 0, 2, 3});
+  constexpr int kRays = 1000;
+  int passed = 0;
+  for (int i = 1; i < kRays; ++i) {
+    const Vec3 edge = Lerp(points[1], points[4], static_cast<float>(i) / kRays);
+    const Vec3 way =
+        Normalize(Vec3(-1, static_cast<float>(i % 7 - 3) * 0.1f, 1 + static_cast<float>(i % 5 - 2) * 0.2f));
+    passed += !pyramid.Ray(edge - way * 30.0f, way, 0, 40);
+  }
+  EXPECT_EQ(passed, 0);
+}
+
 // A pyramid of half the box's width that is twice as high, stretched to twice its width and turned.
 TEST_F(CastsTest, RaysHitASurfaceWhereBodiesHitItsBox) {
   SceneObject& object = Create("Pyramid");
