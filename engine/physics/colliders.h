@@ -51,9 +51,11 @@ class BoxCollider : public Collider {
  public:
   Watched<Vec3> size = Vec3(1);
 
+ protected:
+  WorldShape Shape() const override;
+
  private:
   Vec3 Sizes() const override;
-  WorldShape Shape() const override;
 };
 
 class SphereCollider : public Collider {

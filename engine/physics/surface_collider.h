@@ -1,5 +1,5 @@
-// A box for bodies and spheres, while rays hit the triangles that are drawn. If castsOnly is set, only rays
-// hit it.
+// A box that stops players and other bodies, with a surface that stops shots: rays hit the triangles that are
+// drawn. With castsOnly, nothing but rays hits it.
 #pragma once
 
 #include "engine/physics/colliders.h"
