@@ -13,7 +13,6 @@ constexpr float kLeap = 2, kParapet = 1.3f;
 constexpr float kPivot = 0.95f, kEyes = 1.5f;  // height of a figure's pivot and eyes above the ground
 constexpr float kChest = 0.9f;                 // anything that hides a figure up to this height is cover
 constexpr float kSlit = 0.3f;                  // half the width of gaps that are too narrow to see through
-constexpr float kThin = 0.01f;                 // spheres hit the boxes that stop players, rays what is drawn
 constexpr float kNest = 6;                     // radius of the area that counts as a sniper's position
 constexpr float kInTheWay = 1.6f;              // a player blocks a passage within this radius
 constexpr float kNiche = 8;                    // square metres; smaller dead ends aren't traps
@@ -23,7 +22,8 @@ std::pair<int, int> ColumnOf(Vec3 at) {
 }
 
 bool IsGround(const CastHit& hit) {
-  constexpr float kAbove = 0.19f, kBeside = 0.05f;  // floors are at least 0.2 thick, and hide what is below
+  // `kAbove` is less than the thickness of floors. Otherwise, the blocks below a floor would count as ground.
+  constexpr float kAbove = 0.19f, kBeside = 0.05f;
   if (hit.collider->castsOnly) return false;
   const auto ground = NearestOnMesh(hit.point, kAbove, kWalkedOn);
   return ground && std::hypot(ground->position.x - hit.point.x, ground->position.z - hit.point.z) < kBeside;
@@ -44,7 +44,7 @@ bool HasCover(Vec3 place, float within) {
   constexpr int kWays = 24;
   for (int i = 0; i < kWays; ++i) {
     const Vec3 way = Euler(0, 360.0f * static_cast<float>(i) / kWays, 0) * kForward;
-    if (Physics::Sphere(place + kUp * kChest, kThin, way, within)) return true;
+    if (Physics::Ray(place + kUp * kChest, way, within, {.surfaces = false})) return true;
   }
   return false;
 }
@@ -54,10 +54,9 @@ bool HasCover(Vec3 place, float within) {
 bool HasLowCeiling(Vec3 place, float metres) {
   constexpr float kAboveGround = 0.1f, kLevel = -0.99f;
   static std::vector<CastHit> hits;
-  Physics::AllOnSphere(place + kUp * kAboveGround, kThin, kUp, metres - kAboveGround, hits);
-  return std::any_of(hits.begin(), hits.end(), [](const CastHit& hit) {
-    return hit.distance > 0 && !hit.collider->castsOnly && hit.normal.y < kLevel;
-  });
+  Physics::AllOnRay(place + kUp * kAboveGround, kUp, metres - kAboveGround, hits, {.surfaces = false});
+  return std::any_of(hits.begin(), hits.end(),
+                     [](const CastHit& hit) { return !hit.collider->castsOnly && hit.normal.y < kLevel; });
 }
 
 }
@@ -86,7 +85,7 @@ void Survey::FindPlaces(const Level& level) {
   std::vector<CastHit> hits;
   for (float x = -kSide; x <= kSide; x += kStep) {
     for (float z = -kSide; z <= kSide; z += kStep) {
-      Physics::AllOnSphere({x, kTop, z}, kThin, -kUp, 2 * kTop, hits);
+      Physics::AllOnRay({x, kTop, z}, -kUp, 2 * kTop, hits, {.surfaces = false});
       for (const CastHit& hit : hits) {
         if (!IsGround(hit)) continue;
         if (!CanWalk(start, hit.point, kWalkedOn)) {
@@ -113,9 +112,10 @@ void Survey::Connect(int place, Vec3 side) {
   };
   if (connect(kStep, [&](Vec3 next) { return std::abs(next.y - at.y) < kClimb; })) return;
   const Vec3 over = at + kUp * kParapet;
-  for (float away = 2 * kStep; away <= kLeap && !Physics::Sphere(over, kThin, side, away); away += kStep) {
+  const CastFilter bodies{.surfaces = false};
+  for (float away = 2 * kStep; away <= kLeap && !Physics::Ray(over, side, away, bodies); away += kStep) {
     const Vec3 edge = over + side * away;
-    const auto ground = Physics::Sphere(edge, kThin, -kUp, 2 * kTop);
+    const auto ground = Physics::Ray(edge, -kUp, 2 * kTop, bodies);
     if (ground && connect(away, [&](Vec3 next) { return Distance(next, ground->point) < kStep; })) return;
   }
 }

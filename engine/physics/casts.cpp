@@ -20,10 +20,9 @@ bool Wanted(const Entry& entry, const CastFilter& filter) {
          !(filter.skip && entry.object->IsBelow(*filter.skip));
 }
 
-// False for what only rays hit: the box around a surface is larger than what is seen of it, and this one
-// stops no bodies.
-bool HasBody(const Entry& entry) {
-  return !entry.shape.surface || !entry.collider->castsOnly;
+// If a SurfaceCollider stops only shots, nothing hits its box, which may include an arch's opening.
+bool IsSurfaceOnly(const Entry& entry) {
+  return entry.shape.surface && entry.collider->castsOnly;
 }
 
 CastHit HitOf(const Entry& entry, const SweepHit& hit) {
@@ -46,16 +45,18 @@ void EachHit(Vec3 from, float radius, Vec3 direction, float length, const CastFi
   if (direction == Vec3{0} || !(length > 0)) return;
   ColliderSpace& space = ColliderSpace::Shared();
   space.Refresh();
+  const bool hitsBoxes = radius > 0 || !filter.surfaces;
   space.OnWay(from, radius, direction, length, filter.skip.Get(), [&](const Entry& entry) {
-    if (!Wanted(entry, filter) || (radius > 0 && !HasBody(entry))) return length;
+    if (!Wanted(entry, filter) || (hitsBoxes && IsSurfaceOnly(entry))) return length;
     if (const std::optional<SweepHit> hit = meet(entry.shape, direction)) length = visit(HitOf(entry, *hit));
     return length;
   });
 }
 
-auto MeetRay(Vec3 from, float length) {
+auto MeetRay(Vec3 from, float length, bool surfaces) {
   return [=](const WorldShape& shape, Vec3 direction) {
-    return (shape.surface ? SurfaceHit : RayHit)(shape, from, direction, length);
+    return surfaces && shape.surface ? SurfaceHit(shape, from, direction, length)
+                                     : RayHit(shape, from, direction, length);
   };
 }
 
@@ -93,7 +94,7 @@ void All(Vec3 from, float radius, Vec3 direction, float length, std::vector<Cast
 }
 
 std::optional<CastHit> Physics::Ray(Vec3 from, Vec3 direction, float length, const CastFilter& filter) {
-  return Nearest(from, 0, direction, length, filter, MeetRay(from, length));
+  return Nearest(from, 0, direction, length, filter, MeetRay(from, length, filter.surfaces));
 }
 
 std::optional<CastHit> Physics::Sphere(Vec3 from, float radius, Vec3 direction, float length,
@@ -111,7 +112,7 @@ bool Physics::Sight::IsFree(Vec3 from, Vec3 to) {
   if (inTheWay_ && RayHit(*inTheWay_, from, direction, length)) return false;
   bool free = true;
   ColliderSpace::Shared().OnWay(from, 0, direction, length, nullptr, [&](const Entry& entry) {
-    if (!free || !Wanted(entry, {}) || !HasBody(entry) || !RayHit(entry.shape, from, direction, length))
+    if (!free || !Wanted(entry, {}) || IsSurfaceOnly(entry) || !RayHit(entry.shape, from, direction, length))
       return free ? length : 0;
     free = false;
     inTheWay_ = &entry.shape;
@@ -122,7 +123,7 @@ bool Physics::Sight::IsFree(Vec3 from, Vec3 to) {
 
 void Physics::AllOnRay(Vec3 from, Vec3 direction, float length, std::vector<CastHit>& hits,
                        const CastFilter& filter) {
-  All(from, 0, direction, length, hits, filter, MeetRay(from, length));
+  All(from, 0, direction, length, hits, filter, MeetRay(from, length, filter.surfaces));
 }
 
 void Physics::AllOnSphere(Vec3 from, float radius, Vec3 direction, float length, std::vector<CastHit>& hits,
@@ -139,7 +140,7 @@ void Physics::Overlap(Vec3 centre, float radius, std::vector<Ref<Collider>>& fou
   ColliderSpace& space = ColliderSpace::Shared();
   space.Refresh();
   space.In(centre, Vec3{radius}, filter.skip.Get(), [&](const Entry& entry) {
-    if (!Wanted(entry, filter) || !HasBody(entry)) return;
+    if (!Wanted(entry, filter) || IsSurfaceOnly(entry)) return;
     const float distance = GapBetween(entry.shape, {centre, centre}).distance;
     if (distance <= radius)
       near.emplace_back(std::max(distance, 0.0f), entry.collider->Age(), entry.collider);

@@ -11,7 +11,10 @@
 struct CastFilter {
   LayerMask layers = kCastLayers;
   bool triggers = false;
-  Ref<SceneObject> skip;  // ignores this object and its children, such as the shooter's own hit boxes
+  Ref<SceneObject> skip{};  // ignores this object and its children, such as the shooter's own hit boxes
+  // If false, rays hit the box of a SurfaceCollider, as spheres always do. Use it to look for what carries or
+  // stops players, instead of what stops shots.
+  bool surfaces = true;
 };
 
 struct CastHit {
@@ -31,7 +34,8 @@ std::optional<CastHit> Sphere(Vec3 from, float radius, Vec3 direction, float len
                               const CastFilter& filter = {});
 
 // Fast line-of-sight tests for thousands of queries at the same moment. Doesn't notice movements after its
-// construction. Tries the last obstacle first, since it often blocks the next line, too.
+// construction. Uses the boxes of SurfaceColliders. Tries the last obstacle first, since it often blocks the
+// next line, too.
 class Sight {
  public:
   Sight();

@@ -12,7 +12,6 @@ constexpr glm::ivec3 kMostCells{128, 24, 128};  // places outside these stay dar
 constexpr int kLayers = 2;                      // of light in each cell, because floors are thin
 constexpr float kStrength = 2;                  // brightness of a lamp with intensity 1, close to it
 constexpr float kFaint = 0.1f;                  // the last tenth of a lamp's range is too dark to be noticed
-constexpr float kThin = 0.001f;                 // metres; a ray would end at the bowl in which a flame burns
 constexpr float kRoof = 1.5f;                   // metres above a cell; lower roofs don't keep out the rain
 
 }
@@ -33,7 +32,8 @@ void LightGrid::Measure(const std::vector<const Light*>& lamps) {
   Vec3 highest(-kInfinity);
   from_ = Vec3(kInfinity);
   for (const Light* lamp : lamps) {
-    const auto ground = Physics::Sphere(lamp->Owner().Position(), kThin, -kUp, lamp->range);
+    // Flames burn in bowls. The box around a bowl is ignored, because the ray starts in it.
+    const auto ground = Physics::Ray(lamp->Owner().Position(), -kUp, lamp->range, {.surfaces = false});
     // Nobody sees what is below the ground.
     const float down = ground ? ground->distance + kCell : lamp->range;
     from_ = glm::min(from_, lamp->Owner().Position() - Vec3(lamp->range, down, lamp->range));

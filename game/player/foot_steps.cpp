@@ -15,7 +15,6 @@ namespace {
 
 constexpr float kStands = 0.75f;  // metres per second; no steps at or below this speed
 constexpr float kDeepest = 10;    // maximum distance to the ground, in metres
-constexpr float kThin = 0.001f;   // metres; a ray would pass through gaps in what carries the player
 constexpr float kSplash = 0.5f;   // volume of the splash on wet ground, relative to the step
 
 std::shared_ptr<Template> Source() {
@@ -66,7 +65,8 @@ void kv_FootSteps::EachFrame() {
 void kv_FootSteps::FeelGround() {
   CastFilter ground;
   ground.layers = LayerBit(Physics::Layer("Default"));
-  if (const auto hit = Physics::Sphere(Owner().Position(), kThin, -kUp, kDeepest, ground))
+  ground.surfaces = false;
+  if (const auto hit = Physics::Ray(Owner().Position(), -kUp, kDeepest, ground))
     m_MaterialHit = hit->object->tag;
 }
 

@@ -27,7 +27,6 @@ constexpr float kDiagonal = 0.7071f;
 constexpr float kSoftLanding = 0.0065f;  // metres; shorter falls don't count as a landing
 constexpr float kFatalFall = 10;         // a fall is fatal beyond this multiple of fallingDamageThreshold
 constexpr float kOffLadderSpeed = 5;
-constexpr float kThin = 0.001f;  // metres
 
 bool AnyPressed(const std::vector<std::string>& buttons) {
   return std::any_of(buttons.begin(), buttons.end(), Controls::GetButtonDown);
@@ -129,9 +128,8 @@ void kv_PlayerMovement::Land() {
 
 bool kv_PlayerMovement::SlidesDown() {
   if (!slideWhenOverSlopeLimit) return false;
-  // A ray would hit what is drawn, which may be steeper than what carries the player.
-  const auto ground = Physics::Sphere(Owner().Position(), kThin, -kUp,
-                                      controller->height * 0.5f + controller->radius, {.skip = &Owner()});
+  const auto ground = Physics::Ray(Owner().Position(), -kUp, controller->height * 0.5f + controller->radius,
+                                   {.skip = &Owner(), .surfaces = false});
   if (!ground || Angle(ground->normal, kUp) <= controller->slopeLimit - 0.1f) return false;
   const Vec3 normal = ground->normal;
   moveDirection = Normalize(ProjectOnPlane({normal.x, -normal.y, normal.z}, normal)) * slideSpeed;

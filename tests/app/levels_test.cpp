@@ -79,6 +79,7 @@ TEST_F(LevelsTest, ShotsStopAtWhatIsSeenOfAProp) {
 TEST_F(LevelsTest, WhatOnlyStopsShotsLetsPlayersThrough) {
   SceneObject& arch = Instantiate(TemplateAt("Props/AbbeyArch"));
   EXPECT_TRUE(Physics::Ray({1.25f, 1, -5}, kForward, 10));
+  EXPECT_FALSE(Physics::Ray({1.25f, 1, -5}, kForward, 10, {.surfaces = false}));
   EXPECT_FALSE(Physics::Sphere({0, 1, -5}, 0.35f, kForward, 10));
   std::vector<Ref<Collider>> touched;
   Physics::Overlap({0, 1, 0}, 0.35f, touched);

@@ -113,9 +113,12 @@ TEST_F(CastsTest, RaysHitASurfaceWhereBodiesHitItsBox) {
   EXPECT_FALSE(down(0.3f, 0));
   EXPECT_TRUE(Physics::Ray({0, 21.8f, -5}, kForward, 50)) << "above the box";
   EXPECT_FALSE(Physics::Ray({0, 21, 0}, kForward, 50)) << "from inside";
-  const auto body = Physics::Sphere({0.4f, 25, 0.9f}, 0.01f, -kUp, 50);
-  ASSERT_TRUE(body);
-  EXPECT_NEAR(body->point.y, 21, kExact);
+  const Vec3 corner{0.4f, 25, 0.9f};
+  for (const auto& body :
+       {Physics::Sphere(corner, 0.01f, -kUp, 50), Physics::Ray(corner, -kUp, 50, {.surfaces = false})}) {
+    ASSERT_TRUE(body);
+    EXPECT_NEAR(body->point.y, 21, kExact);
+  }
 }
 
 TEST_F(CastsTest, ARayThatAllButFollowsABoxsSideMissesIt) {
