@@ -116,8 +116,9 @@ TEST_F(WeaponsTest, EachIsDrawnFiredAndReloaded) {
     EXPECT_TRUE(gun.GetFireSound());
     EXPECT_TRUE(gun.muzzlePoint && gun.R_GunBody);
     EXPECT_EQ(gun.CalcMeleeSpeed(), gun.Is(Type::Knife));
-    if (!gun.Is(Type::Knife) && gun.GunID != kGrenade)
+    if (!gun.Is(Type::Knife) && gun.GunID != kGrenade) {
       EXPECT_NEAR(gun.muzzlePoint->LocalPosition().z, FrontOf(*gun.muzzlePoint->Parent()), 0.02f);
+    }
     Draw(gun);
     PlayFrame();
     ASSERT_TRUE(gun.Ready());
