@@ -78,9 +78,11 @@ std::optional<Surface::Hit> Surface::Triangle::Ray(Vec3 from, Vec3 way, float le
   const Vec3 start = from - corner;
   const float height = glm::dot(start, normal);
   if (height < least * approach || height > most * approach) return {};
-  // Where the ray meets the triangle's plane, as shares of the two sides.
-  const Vec3 across = glm::cross(start, way) / approach;
+  // Where the ray meets the triangle's plane, as shares of the two sides. Multiplied by `approach`, because a
+  // division here would slow down all rays.
+  const Vec3 across = glm::cross(start, way);
   const float alongOne = glm::dot(other, across), alongOther = -glm::dot(one, across);
-  if (!(alongOne >= -kSeam && alongOther >= -kSeam && alongOne + alongOther <= 1 + kSeam)) return {};
+  const float seam = kSeam * approach;
+  if (!(alongOne >= -seam && alongOther >= -seam && alongOne + alongOther <= approach + seam)) return {};
   return Hit{height / approach, normal};
 }
