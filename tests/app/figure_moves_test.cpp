@@ -3,6 +3,7 @@
 #include "content/match/avatars.h"
 #include "content/models/model_book.h"
 #include "engine/animation/animator.h"
+#include "engine/base/text.h"
 #include "engine/physics/colliders.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
@@ -155,25 +156,35 @@ TEST_F(FigureMovesTest, FeetAreLiftedOnTheirWayForward) {
 
 // Boots of every size must neither sink into the ground nor let shots through.
 TEST_F(FigureMovesTest, FeetStayOnTheGroundAndInTheirHitBoxes) {
-  constexpr float kRoot = 0.9f, kDeepest = 0.03f, kHighest = 0.11f, kSticksOut = 0.03f;
-  avatar->SetPosition(kUp * kRoot);
+  constexpr float kRoot = 0.9f, kCrouchedRoot = 1.0f, kDeepest = 0.03f, kSticksOut = 0.03f;  // metres
   for (const auto& [character, record] : ModelBook::Shared().All("characters").items()) {
+    const bool isMonster = record.contains("animator");
+    const float highest = isMonster ? 0.11f : 0.03f;
     driver->velocity = Vec3(0);
     ShowMonster(character);
-    for (const float speed : {0.0f, 1.5f, 5.0f, 10.0f, -5.0f}) {
-      driver->velocity = {0, 0, speed};
-      Play(0.5f);
-      float lowest = 10, highest = -10, farthest = 0;
-      for (int frame = 0; frame < 20; ++frame) {
-        PlayFrame();
-        const float sole = LowestOfFeet(farthest);
-        lowest = std::min(lowest, sole);
-        highest = std::max(highest, sole);
+    driver->SetupSegments();
+    for (const float crouch : {0.0f, 1.0f}) {
+      if (crouch > 0 && isMonster) continue;
+      driver->crouch = crouch;
+      avatar->SetPosition(kUp * Lerp(kRoot, kCrouchedRoot, crouch));
+      for (const Vec3 velocity : {Vec3(0), Vec3(0, 0, 1.5f), Vec3(0, 0, 5), Vec3(0, 0, 10), Vec3(0, 0, -5),
+                                  Vec3(5, 0, 0), Vec3(-5, 0, 0)}) {
+        SCOPED_TRACE(Format("{0} at {1}, {2} m/s, crouch {3}", character, velocity.x, velocity.z, crouch));
+        driver->velocity = velocity;
+        Play(0.5f);
+        float lowest = 10, highestStep = -10, farthest = 0;
+        for (int frame = 0; frame < 20; ++frame) {
+          PlayFrame();
+          const float sole = LowestOfFeet(farthest);
+          lowest = std::min(lowest, sole);
+          highestStep = std::max(highestStep, sole);
+        }
+        EXPECT_GT(lowest, -kDeepest);
+        EXPECT_LT(highestStep, highest);
+        EXPECT_LT(farthest, kSticksOut);
       }
-      EXPECT_GT(lowest, -kDeepest) << character << " at " << speed << " m/s";
-      EXPECT_LT(highest, kHighest) << character << " at " << speed << " m/s";
-      EXPECT_LT(farthest, kSticksOut) << character;
     }
+    driver->crouch = 0;
   }
 }
 
