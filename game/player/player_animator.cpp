@@ -26,6 +26,13 @@ float Paced(float speed) {
   return speed > 4 && speed <= 5.9f ? 4 : speed;
 }
 
+// Returns how fast the clips with steps are played. The steps become longer and quicker with the speed, close
+// to the steps that are heard.
+float StepSpeed(float speed) {
+  constexpr float kSlowest = 0.34f, kPerMetre = 0.09f;
+  return kSlowest + kPerMetre * Paced(speed);
+}
+
 Vec3 FirstChildDirection(const SceneObject& joint) {
   return joint.Children().empty() ? Vec3(0) : joint.Children().front()->Position() - joint.Position();
 }
@@ -89,6 +96,7 @@ void kv_PlayerAnimator::Animate() {
       std::accumulate(sumValues.begin(), sumValues.end(), Vec3(0)) / static_cast<float>(sumValues.size());
   animator->SetFloat("X", Paced(average.x));
   animator->SetFloat("Z", Paced(average.z));
+  animator->SetFloat("StepSpeed", StepSpeed(Length(average)));
   animator->SetBool("isGround", grounded);
   animator->SetInt("JumpType", JumpType);
   if (IsMorkin) return;

@@ -124,15 +124,22 @@ TEST_F(FigureMovesTest, DoesNotRunWhenItTurnsAtOnce) {
   }
 }
 
-// Each pass of the animation has two steps. Players hear one every 0.25 s while running, and every 0.45 s
-// while walking.
+// Each pass of the animation has two steps. Players hear one every 0.25 s while running, every 0.45 s while
+// walking, and every 0.65 s while creeping. Sprinting must look faster than running.
 TEST_F(FigureMovesTest, FeetKeepPaceWithTheSpeed) {
-  for (const auto& [speed, stepTime] : {std::pair(10.0f, 0.25f), {5.4f, 0.5f}}) {
-    driver->velocity = {0, 0, speed};
+  struct Case {
+    Vec3 velocity;
+    float stepTime;  // seconds
+  };
+  for (const Case& one : {Case{{0, 0, 14}, 0.2f}, Case{{0, 0, 10}, 0.25f}, Case{{7.1f, 0, 7.1f}, 0.25f},
+                          Case{{0, 0, 5.4f}, 0.45f}, Case{{0, 0, -5.4f}, 0.45f}, Case{{-5.4f, 0, 0}, 0.45f},
+                          Case{{0, 0, 2}, 0.65f}}) {
+    driver->velocity = one.velocity;
     Play(0.5f);
     const float before = Legs().time;
     Play(2);
-    EXPECT_NEAR(2 / (Legs().time - before) / 2, stepTime, 0.13f);
+    EXPECT_NEAR(2 / (Legs().time - before) / 2, one.stepTime, 0.06f)
+        << one.velocity.x << " " << one.velocity.z;
   }
 }
 
