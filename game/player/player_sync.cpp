@@ -16,12 +16,15 @@
 #include "game/player/player_settings.h"
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
+#include "game/weapons/network_gun.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
 
 namespace {
 
 constexpr float kSway = 0.1f;  // metres; the eyes of a walking player move up and down by less
+// Seconds without a message. Every avatar sends several per second, even while it stands still.
+constexpr double kConnectionLost = 0.5;
 
 }
 
@@ -201,8 +204,17 @@ void kv_PlayerSync::Follow() {
     Owner().SetPosition(m_PositionControl.Shown());
     Owner().SetRotation(m_RotationControl.Shown());
   }
+  if (m_PositionControl.Silence() > kConnectionLost) Rest();
   if (!RemotePlayerName.empty() && Owner().name != RemotePlayerName) Owner().name = RemotePlayerName;
   GetTeamRemote();
+}
+
+// Otherwise, the figure would repeat its last movement until the connection is back or the player is removed.
+void kv_PlayerSync::Rest() {
+  if (!m_PlayerAnimation) return;
+  m_PlayerAnimation->velocity = Vec3(0);
+  m_PlayerAnimation->fire = false;
+  if (CurrenGun && Arms().tag == "melee" && std::exchange(subGunUsed, false)) FinishStroke(*CurrenGun);
 }
 
 void kv_PlayerSync::GetTeamRemote() {

@@ -98,6 +98,7 @@ class kv_PlayerSync : public kv_PhotonHelper {
   // The steps of a frame.
   void AnimateOwn();
   void Follow();
+  void Rest();
   void GetTeamRemote();
   void TakeSide();
   void ShowGuns();

@@ -41,6 +41,8 @@ class PoseSync {
       return Lerp(from_, received_, share);
     }
   }
+  // Seconds since the newest value; 0 before the first one.
+  double Silence() const { return receivedAt_ ? Time::RealNow() - *receivedAt_ : 0; }
 
  private:
   bool IsJump(const T& value) const {

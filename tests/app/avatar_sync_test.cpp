@@ -180,6 +180,31 @@ TEST_F(AvatarSyncTest, OnABadLineNobodyStuttersOrSlides) {
   EXPECT_TRUE(isBob || Legs().name == "Stand");
 }
 
+TEST_F(AvatarSyncTest, PlayersStandStillWhileTheirConnectionIsLost) {
+  Enter();
+  const auto expectSeen = [this](const std::string& legs, bool fires, bool stabs) {
+    if (isBob) return;
+    EXPECT_EQ(Legs().name, legs);
+    EXPECT_EQ(Other().m_PlayerAnimation->fire, fires);
+    EXPECT_EQ(Arms().tag == "melee", stabs);
+  };
+  for (const bool stabs : {false, true}) {
+    for (const Key key : {Key::W, stabs ? Key::V : Key::MouseLeft}) Input::FeedKey(key, isBob);
+    Play(0.5f);
+    WorsenBobsLine(1, 1);
+    Play(0.3f);
+    expectSeen("Forward", !stabs, stabs);
+    Play(1.2f);
+    expectSeen("Stand", false, false);
+    WorsenBobsLine(0, 0);
+    Play(0.5f);
+    expectSeen("Forward", !stabs, stabs);
+    for (const Key key : {Key::W, Key::V, Key::MouseLeft}) Input::FeedKey(key, false);
+    Play(1.5f);
+    expectSeen("Stand", false, false);
+  }
+}
+
 // Teammates don't block each other, even after Bob's death.
 TEST_F(AvatarSyncTest, TeamMatesWalkThroughEachOther) {
   Enter({.maximum = 2, .properties = {{"GameMode", std::string("TDM")}}, .lobbyKeys = {}});
