@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/navigation/nav_agent.h"
 #include "engine/physics/casts.h"
+#include "engine/physics/character_mover.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "game/framework/core/app_controller.h"
@@ -265,7 +266,7 @@ void Fighter::Walk(Vec3 way) const {
 
 float Fighter::TurnTo(Vec3 point, float seconds) const {
   // The avatar's own movement before it fires.
-  const Vec3 ownWay = body_->Get<kv_PlayerMovement>()->vel * seconds;
+  const Vec3 ownWay = body_->Get<CharacterMover>()->Velocity() * seconds;
   const Vec3 now = EulerAngles(LookRotation(eyes_->Forward()));
   const Vec3 wanted = EulerAngles(LookRotation(point - eyes_->Position() - ownWay));
   const Vec2 left{DeltaAngle(now.y, wanted.y), DeltaAngle(wanted.x, now.x)};

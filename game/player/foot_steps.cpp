@@ -7,6 +7,7 @@
 #include "engine/time/time.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
+#include "game/player/player_movement.h"
 #include "game/player/player_sync.h"
 #include "game/scene/weather_controller.h"
 #include "services/rooms/client.h"
@@ -45,13 +46,14 @@ void kv_FootSteps::WhenCreated() {
   characterController = Get<CharacterMover>();
   playerSync = Get<kv_PlayerSync>();
   navMeshAgent = Get<NavAgent>();
+  movement = Get<kv_PlayerMovement>();
 }
 
 void kv_FootSteps::EachFrame() {
   if (!Time::Reached(nextStep_) || !characterController || !playerSync || !(isMine() || isLocalBot()) ||
       !playerSync->grounded || !Source())
     return;
-  const float speed = Length(navMeshAgent ? navMeshAgent->Velocity() : characterController->Velocity());
+  const float speed = Speed();
   for (const Pace& pace : Paces()) {
     if (speed <= pace.above || speed >= pace.below) continue;
     FeelGround();
@@ -60,6 +62,11 @@ void kv_FootSteps::EachFrame() {
       Call(&kv_FootSteps::SyncSteps, To::Others, Kept::No, std::string(pace.name), m_MaterialHit);
     Step(pace, m_MaterialHit, FootStepPosition->Position());
   }
+}
+
+float kv_FootSteps::Speed() const {
+  if (navMeshAgent) return Length(navMeshAgent->Velocity());
+  return movement ? movement->velMagnitude : Length(characterController->Velocity());
 }
 
 void kv_FootSteps::FeelGround() {

@@ -7,6 +7,7 @@
 class AudioClip;
 class CharacterMover;
 class NavAgent;
+class kv_PlayerMovement;
 class kv_PlayerSync;
 
 class kv_FootSteps : public kv_PhotonHelper {
@@ -30,6 +31,7 @@ class kv_FootSteps : public kv_PhotonHelper {
  private:
   struct Pace;
   std::array<Pace, 3> Paces() const;
+  float Speed() const;  // metres per second
   void FeelGround();
   void Step(const Pace& pace, const std::string& surface, Vec3 place);
   void SyncSteps(std::string kind, std::string surface);
@@ -38,6 +40,7 @@ class kv_FootSteps : public kv_PhotonHelper {
   Ref<CharacterMover> characterController;
   Ref<kv_PlayerSync> playerSync;
   Ref<NavAgent> navMeshAgent;
+  Ref<kv_PlayerMovement> movement;
   std::string m_MaterialHit;  // the tag of the last ground below
   double nextStep_ = 0;
 };

@@ -27,6 +27,7 @@ constexpr float kDiagonal = 0.7071f;
 constexpr float kSoftLanding = 0.0065f;  // metres; shorter falls don't count as a landing
 constexpr float kFatalFall = 10;         // a fall is fatal beyond this multiple of fallingDamageThreshold
 constexpr float kOffLadderSpeed = 5;
+constexpr float kStill = 0.01f;  // metres per second; lower speeds come from rounding on a moving platform
 
 bool AnyPressed(const std::vector<std::string>& buttons) {
   return std::any_of(buttons.begin(), buttons.end(), Controls::GetButtonDown);
@@ -44,7 +45,8 @@ void kv_PlayerMovement::WhenStarted() {
 }
 
 void kv_PlayerMovement::Step() {
-  vel = controller->Velocity();
+  vel = controller->Velocity() - std::exchange(carried, Vec3{0});
+  if (Length(vel) < kStill) vel = Vec3{0};
   velMagnitude = Length(vel);
   if (m_OnLadder) {
     m_HPoint = Owner().Position().y;
@@ -54,7 +56,10 @@ void kv_PlayerMovement::Step() {
     SprintWhileHeld();
     grounded ? MoveOnGround() : MoveInAir();
     CrouchOrStand();
-    if (isPlatformMove && grounded) moveDirection += platformVelocity;
+    if (isPlatformMove && grounded) {
+      moveDirection += platformVelocity;
+      carried = {platformVelocity.x, 0, platformVelocity.z};  // on the ground, velocities are horizontal
+    }
     moveDirection.y -= gravity * Time::FrameTime();
     // Without this correction, players would jump less high at lower frame rates. The height is the same as
     // at 60 frames per second.
@@ -150,8 +155,9 @@ void kv_PlayerMovement::ChooseSpeed() {
 }
 
 void kv_PlayerMovement::SwayHead() {
-  if (velMagnitude == 0 || !BobObject) return;
-  const float pace = velMagnitude + speed * (m_PlayerState == PlayerState::Stand ? 1 : 0.7f);
+  const float moved = Length(controller->Velocity());  // with the platform, which makes the view sway, too
+  if (moved == 0 || !BobObject) return;
+  const float pace = moved + speed * (m_PlayerState == PlayerState::Stand ? 1 : 0.7f);
   BobObject->SetLocalPosition(
       Lerp(BobObject->LocalPosition(), m_HeadBob.DoHeadBob(pace), Time::FrameTime() * m_BobLerp));
 }

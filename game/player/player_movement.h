@@ -46,7 +46,7 @@ class kv_PlayerMovement : public kv_PhotonHelper {
   PlayerState m_PlayerState = PlayerState::Stand;
   bool grounded = false, run = false, sprint = false, m_OnLadder = false;
   bool canRun = true;
-  Vec3 vel{0};
+  Vec3 vel{0};  // relative to a moving platform below the player
   float velMagnitude = 0;
 
   // For ladders and tracks: OnLadder stops all other movement, and the other two allow it again.
@@ -100,5 +100,6 @@ class kv_PlayerMovement : public kv_PhotonHelper {
   float m_HPoint = 0;  // the highest point of the current fall
   Vec3 lastPosition{0};
   Vec3 platformVelocity{0};
+  Vec3 carried{0};  // the part of the last move's velocity that came from the platform
   bool isPlatformMove = false, insidePlatform = false;
 };

@@ -180,6 +180,22 @@ TEST_F(AvatarSyncTest, OnABadLineNobodyStuttersOrSlides) {
   EXPECT_TRUE(isBob || Legs().name == "Stand");
 }
 
+TEST_F(AvatarSyncTest, PlayersOnAMovingPlatformOnlyMakeTheirOwnSteps) {
+  Enter();
+  for (const bool isWalking : {false, true}) {
+    const float x = own->Position().x;
+    steps = 0;
+    if (isAnn) own->Get<kv_PlayerMovement>()->isMovePlatform(true, {2, 0, 0}, true);
+    Input::FeedKey(Key::W, isAnn && isWalking);
+    Play(1);
+    EXPECT_EQ(own->Position().x > x + 1.5f, isAnn);
+    EXPECT_EQ(steps > 0, isWalking);
+    if (isBob) {
+      EXPECT_EQ(Legs().name, isWalking ? "Forward" : "Stand");
+    }
+  }
+}
+
 TEST_F(AvatarSyncTest, PlayersStandStillWhileTheirConnectionIsLost) {
   Enter();
   const auto expectSeen = [this](const std::string& legs, bool fires, bool stabs) {

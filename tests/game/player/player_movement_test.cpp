@@ -206,10 +206,16 @@ TEST_F(MovementTest, SprintingUsesUpWhatRestBringsBack) {
 TEST_F(MovementTest, APlatformCarriesWhoStandsOnIt) {
   AddPlayer();
   PlaySeconds(0.5f);
-  player->isMovePlatform(true, {2, 0, 0}, true);
+  player->isMovePlatform(true, {2, 0.5f, 0}, true);
   const Vec3 start = Place();
   PlaySeconds(1);
   EXPECT_NEAR(Place().x - start.x, 2, 0.05f);
+  EXPECT_EQ(player->velMagnitude, 0);
+  Input::FeedKey(Key::W, true);
+  PlaySeconds(0.2f);
+  EXPECT_NEAR(player->velMagnitude, 10, 0.05f);
+  Input::FeedKey(Key::W, false);
+  PlaySeconds(0.2f);
   Tap(Key::Space);
   PlaySeconds(0.4f);
   Tap(Key::Space);
