@@ -108,6 +108,40 @@ TEST_F(WeaponsSeenTest, EachKindKillsTheOtherOneWhoSeesAndHearsIt) {
   }
 }
 
+// Others must not see an empty hand reach out.
+TEST_F(WeaponsSeenTest, BladesAreShownDuringAStab) {
+  constexpr int kKnife = 4, kMachete = 12, kSaw = 25, kKnuckles = 34;  // each has its own animation
+  constexpr int kHandIsFree = 10, kHandIsBack = 40;  // frames between which the hand doesn't hold the gun
+  Enter();
+  for (const int blade : {kKnife, kMachete, kSaw, kKnuckles}) {
+    SCOPED_TRACE(blade);
+    if (isAnn) {
+      auto& guns = *own->GetBelow<kv_GunManager>();
+      guns.CurrentLoadout()->Melee = blade;
+      guns.LoadGuns();
+    }
+    Prepare({blade, Key::V, 8});
+    float nearest = 10, farthest = 0;  // how far the hand reaches, in metres
+    bool isShown = false;
+    for (int frame = 0; frame < kHandIsBack; ++frame) {
+      if (isAnn && (frame == 0 || frame == kTapped)) Input::FeedKey(Key::V, frame == 0);
+      Play(0.02f);
+      if (isAnn || frame < kHandIsFree) continue;
+      const SceneObject& ann = *FindByTag("Enemy");
+      for (const auto& gun : ann.Get<kv_PlayerSync>()->NetworkGuns) {
+        if (!gun->Is(blade)) continue;
+        const float reach = ann.DirectionToLocal(gun->Owner().Position() - ann.Position()).z;
+        nearest = std::min(nearest, reach);
+        if (reach > farthest) farthest = reach, isShown = gun->Owner().Active();
+      }
+    }
+    Play(0.5f);
+    if (isAnn) continue;
+    EXPECT_TRUE(isShown);
+    EXPECT_GT(farthest, nearest + 0.08f);
+  }
+}
+
 TEST_F(WeaponsSeenTest, BothSeeEachExplosionAtTheSamePlaceAndTime) {
   constexpr float kFarAway = 40;  // metres
   constexpr int kLongest = 250;   // frames
