@@ -61,7 +61,8 @@ Notice AddNotice(SceneObject& row, NotificationItem& item, const std::string& na
 void BuildNotice(SceneObject& row) {
   PlaceOf(row) = {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, kNotice}};
   auto& item = row.Add<NotificationItem>();
-  Plate(row, "Ground", Place(), Look::kPanel);
+  // Catches presses that miss the buttons. On the page behind, they could buy something.
+  Panel(row, "Ground", Place(), Look::kPanel);
   Ground(row, "Edge", {{0, 0}, {0, 1}, {0, 0.5f}, {0, 0}, {8, 0}}, Look::kAccent);
   Picture(row, "Kind", {Anchor::Left, {36, 0}, {72, 72}}, "Sprites/friends", Look::kText);
   const Notice match = AddNotice(row, item, "inMatch", "notice_invites",

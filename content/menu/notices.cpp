@@ -19,7 +19,7 @@ constexpr float kMargin = 48, kLine = 92;
 
 NotificationPanel::Notice AddNotice(SceneObject& panel, const std::string& name) {
   const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, kFinger}};
-  SceneObject& notice = Plate(panel, name, place, Look::kCard).Owner();
+  SceneObject& notice = Panel(panel, name, place, Look::kCard).Owner();  // the page behind gets no presses
   notice.SetActive(false);
   return {.object = &notice};
 }

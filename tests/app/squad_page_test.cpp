@@ -2,12 +2,14 @@
 #include "app/rooms.h"
 #include "app/service_host.h"
 #include "engine/storage/files.h"
+#include "engine/ui/pointer.h"
 #include "engine/ui/scroll_view.h"
 #include "game/framework/screens/navigation.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/room_menu.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/notification_panel.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/map_item.h"
 #include "game/menu/squad/notification_item.h"
@@ -237,6 +239,24 @@ TEST_F(SquadPageTest, ACrowdThatWantsToBeFriendsCoversNoOtherPage) {
   Press("btnBack");
   Play(kPoll);
   EXPECT_EQ(FindAll<NotificationItem>().size(), 4);
+}
+
+TEST_F(SquadPageTest, PressesOnANoticeDontReachThePageBehindIt) {
+  Game zoe = Player("Zoe");
+  EnterMenu("Ann");
+  Press("btnStore");
+  zoe.Result("requestFriend", {{"friendPlayFabId", OwnId()}});
+  Play(kPoll);
+  auto& panel = *Find<NotificationPanel>();
+  panel.ShowSystem("menu_wait");
+  Play(0.1f);
+  for (const SceneObject* notice : {&Find<NotificationItem>()->Owner(), panel.system.object.Get()}) {
+    const Rect rect = ScreenRectOf(*notice);
+    for (float x = rect.Min().x + 1; x < rect.Max().x; x += 20) {
+      const SceneObject* control = Pointer::ControlAt({x, rect.Centre().y});
+      EXPECT_TRUE(!control || control->IsBelow(*notice)) << control->Description();
+    }
+  }
 }
 
 TEST_F(SquadPageTest, OfTwoWhoHaveAskedEachOtherOneMayDecline) {
