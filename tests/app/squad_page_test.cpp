@@ -94,6 +94,22 @@ TEST_F(SquadPageTest, ThePlacesShowWhoIsAskedWhoIsReadyAndWhoWasSentAway) {
   EXPECT_TRUE(CanPress("btnInvite"));  // Zoe can be invited again
 }
 
+TEST_F(SquadPageTest, NobodyElseCanBeInvitedUntilAPlaceIsFree) {
+  EnterMenu("Ann");
+  for (const char* name : {"Zoe", "Max", "Kim", "Lou"}) Meet(Player(name), name);
+  GatherAndInvite();
+  for (int i = 0; i < 2; ++i) {
+    Play(2);
+    Press("btnInvite");
+    Play(0.5f);
+  }
+  EXPECT_EQ(SquadPlaces(), "Ann Zoe? Max? Kim?");
+  EXPECT_FALSE(CanPress("btnInvite"));
+  Press("btnKickOut");
+  Play(0.5f);
+  Press("btnInvite");
+}
+
 TEST_F(SquadPageTest, AGuestInACupIsntAwaited) {
   Game zoe = Player("Zoe");
   PlayerSettingsData::TournamentData cup;

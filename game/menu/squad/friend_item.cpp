@@ -37,7 +37,11 @@ void FriendItem::ActiveStateChanged(bool active, bool isAsked) {
   isActive = active;
   waiting = isAsked;
   waitingForResponse->SetActive(waiting);
-  btnInvite->SetActive(!isActive && isOnline && !waiting);
+  ShowInviteButton();
+}
+
+void FriendItem::ShowInviteButton() {
+  btnInvite->SetActive(!isActive && isOnline && !waiting && !matchLobbyController->IsFull());
 }
 
 void FriendItem::OnInviteFriendButtonClick() {

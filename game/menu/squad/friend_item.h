@@ -22,6 +22,7 @@ class FriendItem : public PlayerRow {
   void UpdateOnlineStatus(Whereabouts where);  // moves players who come online above those who are offline
   // `active`: the player is in the squad. `waiting`: they are invited, but haven't answered yet.
   void ActiveStateChanged(bool active, bool waiting);
+  void ShowInviteButton();  // shows it if the player can be invited now, and hides it otherwise
 
   void OnInviteFriendButtonClick();
 

@@ -170,6 +170,9 @@ void MatchLobbyController::ForgetStart() {
 bool MatchLobbyController::IsAlone() const {
   return std::ranges::none_of(socketInfo, &SquadMemberItemInfo::IsActive);
 }
+bool MatchLobbyController::IsFull() const {
+  return std::ranges::none_of(socketInfo, [](const auto& info) { return info.PlayFabId.empty(); });
+}
 
 void MatchLobbyController::OnStartBtn() {
   if (!Rooms::IsReady()) {

@@ -48,6 +48,7 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   bool IsHost() const { return inviter == currentPlayFabId; }
   bool Started() const { return way == Way::IntoMatch; }  // true if the match has been started from this page
   bool IsAlone() const;                                   // true if nobody else has a place in the squad
+  bool IsFull() const;                                    // true if nobody else can be invited
 
   void Join();               // joins the host's room, after returning to the lobby if necessary
   void ForgetStart();        // call this when the player accepts another invitation

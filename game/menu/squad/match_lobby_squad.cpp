@@ -46,6 +46,7 @@ void MatchLobbyController::UpdateSockets(const MaybeInvitation& invitation) {
   if (!IsHost()) UpdateHost(invitation);
   for (int number = 0; number < std::ssize(socketInfo); ++number)
     UpdateSocket(invitation ? SocketsOf(*invitation)[number] : std::nullopt, number);
+  ForEachRow([](auto& row) { row.ShowInviteButton(); });  // the last free place may have been taken
   View().sidesText->Owner().SetActive(!IsAlone());
   auto* question = PopupManager::Instance()->GetRegisteredPopup<PopupGuestsNotReadyView>();
   if (question && !IsSomebodyAwaited()) question->Close();  // everyone has answered in the meantime
