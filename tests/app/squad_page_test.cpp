@@ -110,6 +110,22 @@ TEST_F(SquadPageTest, NobodyElseCanBeInvitedUntilAPlaceIsFree) {
   Press("btnInvite");
 }
 
+TEST_F(SquadPageTest, TheRowOfAnInvitedPlayerWhoGoesOfflineDoesntBlink) {
+  Game zoe = Player("Zoe"), max = Player("Max");
+  EnterMenu("Ann");
+  Meet(zoe, "Zoe");
+  Meet(max, "Max");
+  GatherAndInvite();
+  int changes = 0;
+  bool isShown = true;
+  for (int tenth = 0; tenth < 450; ++tenth, Play(0.1f)) {
+    const bool wasShown = std::exchange(isShown, FindByName("waitingForResponse") != nullptr);
+    changes += isShown != wasShown;
+  }
+  EXPECT_FALSE(isShown);
+  EXPECT_EQ(changes, 1) << "it must disappear once, when the player is known to be offline";
+}
+
 TEST_F(SquadPageTest, AGuestInACupIsntAwaited) {
   Game zoe = Player("Zoe");
   PlayerSettingsData::TournamentData cup;

@@ -36,7 +36,7 @@ void FriendItem::UpdateOnlineStatus(Whereabouts where) {
 void FriendItem::ActiveStateChanged(bool active, bool isAsked) {
   isActive = active;
   waiting = isAsked;
-  waitingForResponse->SetActive(waiting);
+  waitingForResponse->SetActive(waiting && isOnline);
   ShowInviteButton();
 }
 
@@ -50,6 +50,12 @@ void FriendItem::OnInviteFriendButtonClick() {
   if (!Own::Login().InvitePlayer(Id(), room)) return;
   ActiveStateChanged(isActive, true);
   StartTimer("StopWaiting", kAnswerSeconds, 0, &FriendItem::StopWaiting);
+}
+
+// The next status update shows the invite button again. Once the player has a place in the squad, its updates
+// say whether they have answered.
+void FriendItem::StopWaiting() {
+  if (!isActive) waiting = false;
 }
 
 // --- the list ---

@@ -27,7 +27,7 @@ class FriendItem : public PlayerRow {
   void OnInviteFriendButtonClick();
 
  private:
-  void StopWaiting() { waiting = false; }  // the next status update shows the invite button again
+  void StopWaiting();
 
   Ref<MatchLobbyController> matchLobbyController;
   bool isOnline = false, isActive = false, waiting = false;
