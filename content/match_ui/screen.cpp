@@ -5,6 +5,7 @@
 #include "content/match_ui/pause.h"
 #include "content/match_ui/results.h"
 #include "content/pieces.h"
+#include "game/menu/paying/balance_sounds.h"
 
 // Adds the parts of the screen from back to front.
 SceneObject& BuildMatchScreen() {
@@ -19,5 +20,6 @@ SceneObject& BuildMatchScreen() {
   AddKillZone(screen);
   AddMatchPopups(screen);
   AddWaiting(screen);
+  screen.Add<BalanceSounds>().buy = &Pieces::Sounding(screen, "buy");
   return screen;
 }

@@ -1,8 +1,8 @@
 // The bar at the top, which only popups cover. It shows the player or a page's title, and the player's money.
 #include "content/menu/menu.h"
-#include "game/backend/account/own.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
+#include "game/menu/paying/balance_sounds.h"
 #include "game/menu/shell/menu_hud.h"
 
 using namespace MenuLook;
@@ -102,24 +102,6 @@ void AddTitleBar(SceneObject& bar, MenuHUDView& view) {
   view.LeaderboardsButton = addButton("btnLeaderboards", kLeftOfMoney + kFinger + kBetween, "podium",
                                       &MenuHUDView::OnBtnLeaderboardClick);
 }
-
-// Plays a sound whenever the balance changes, no matter which page is responsible. `known` is static, so that
-// the earnings of a match are noticed when the menu opens again.
-class BalanceSounds : public Component {
- public:
-  Ref<AudioSource> reward, buy;
-
- private:
-  void EachFrame() override {
-    static std::optional<std::array<int, 2>> known;
-    const auto& balances = *Own::Store().UserVirtualCurrency();
-    if (balances.Empty()) return;
-    const std::array now{balances.Get(PlayerCurrencyType::Golds), balances.Get(PlayerCurrencyType::Credits)};
-    const auto before = std::exchange(known, now).value_or(now);
-    if (now == before) return;
-    (now[0] < before[0] || now[1] < before[1] ? buy : reward)->Play();
-  }
-};
 
 void AddBar(SceneObject& hud, MenuHUDView& view) {
   SceneObject& bar = hud.AddChild("Bar");

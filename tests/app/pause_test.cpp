@@ -3,6 +3,7 @@
 #include "content/content.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
+#include "engine/sound/sound.h"
 #include "engine/storage/files.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/pointer.h"
@@ -211,6 +212,10 @@ TEST_F(RangeTest, WhoBuysKitsInThePauseHasTheKitsAndNothingElse) {
   Play(0.5f);
   Tap(*FindByName("btnApply"));
   Own::Store().BuyConsumablesPack("MedKit", false, {}, true, {});
+  Play(0.1f);
+  EXPECT_EQ(
+      std::ranges::count(Sound::Voices(), Resources::Load<AudioClip>("Sounds/Interface/buy"), &Voice::clip),
+      1);
   Play(2);
   EXPECT_GT(Slots::StockOf(Profile(), "MedKit"), kits);
   EXPECT_TRUE(body.slots->CanUseSlot("MedKit"));

@@ -3,6 +3,7 @@
 #include "game/backend/account/own.h"
 
 #include "engine/net/http.h"
+#include "engine/sound/sound.h"
 #include "engine/time/routine_runner.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
@@ -165,6 +166,34 @@ TEST_F(ShopTabsTest, TheBlackMarketHasOtherGoodsForGoldsAndOnTheNextDay) {
   EXPECT_NE(Goods(), second);
   EXPECT_THAT(Find<BlackMarketView>()->TimeTextRemain->text, testing::StartsWith("23:59:"));
   EXPECT_EQ(Balance("GD"), golds - 100);
+}
+
+TEST_F(ShopTabsTest, PurchasesAreHeardOnce) {
+  std::set<std::uint64_t> heard;
+  const auto countAfter = [&heard](const char* sound, const Target& button) {
+    const std::size_t before = heard.size();
+    const auto clip = Resources::Load<AudioClip>(std::string("Sounds/Interface/") + sound);
+    Tap(button);
+    for (int frame = 0; frame < 120; ++frame) {
+      PlayFrame();
+      for (const Voice& voice : Sound::Voices()) {
+        if (voice.clip == clip) heard.insert(voice.number);
+      }
+    }
+    return heard.size() - before;
+  };
+  Open(ShopTab::BlackMarket);
+  EXPECT_EQ(countAfter("buy", *FindByName("btnRefresh")), 0U) << "the player has too few Golds";
+  auto& lacking = Registered<PopupNotEnoughCurrencyView>();
+  Tap(lacking.items.Shown()[0]->BuyController->View().Button);
+  Play(0.2f);
+  ASSERT_TRUE(Panel::Top());
+  EXPECT_EQ(countAfter("reward", Panel::Top()->buttons[0]), 1U);  // Golds for real money
+  CloseReward();
+  for (const char* id : {"blueprints", "medkit_pack_small"}) {
+    EXPECT_EQ(countAfter("buy", Good(id).View().Button), 1U) << id;
+    CloseReward();
+  }
 }
 
 TEST_F(ShopTabsTest, ACratePromisesNoMoreBlueprintsThanItsBuyerLacks) {

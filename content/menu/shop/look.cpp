@@ -53,7 +53,7 @@ BuyController& AddBuyButton(SceneObject& tile, const Place& place) {
   object.SetActive(false);
   auto& button = object.Add<Button>();
   button.place = place;
-  GiveSound(button, "buy");
+  GiveSound(button);
   button.With<Costly>();
   auto& view = object.Add<BuyView>();
   view.Button = &button;

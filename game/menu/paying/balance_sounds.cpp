@@ -1,0 +1,24 @@
+#include "game/menu/paying/balance_sounds.h"
+
+#include "engine/sound/audio_source.h"
+#include "engine/sound/sound.h"
+#include "engine/time/time.h"
+#include "game/backend/account/own.h"
+
+// Most rewards come with a popup that plays the same sound. It may open shortly after the money has arrived.
+static constexpr float kPopupSeconds = 0.5f;
+
+void BalanceSounds::EachFrame() {
+  static std::optional<std::array<int, 2>> known;
+  static bool hasEarned = false;  // and hasn't heard it yet
+  const auto& balances = *Own::Store().UserVirtualCurrency();
+  if (balances.Empty()) return;
+  const std::array now{balances.Get(PlayerCurrencyType::Golds), balances.Get(PlayerCurrencyType::Credits)};
+  const auto before = std::exchange(known, now).value_or(now);
+  if (now[0] < before[0] || now[1] < before[1]) return buy->Play();
+  if (now != before) hasEarned = true, waited_ = 0;
+  if (!reward || !hasEarned || (waited_ += Time::FrameTime()) < kPopupSeconds) return;
+  hasEarned = false;
+  const auto& voices = Sound::Voices();
+  if (std::ranges::find(voices, reward->clip, &Voice::clip) == voices.end()) reward->Play();
+}
