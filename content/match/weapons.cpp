@@ -269,6 +269,7 @@ void BuildWeapon(SceneObject& root, const Weapon& weapon, bool ofBot) {
   // Monsters' weapons only need the sounds of a strike: the figures have their own animations.
   if (ofBot && weapon.values.contains("ofMonsters")) {
     weapon.values["ofMonsters"].get_to(gun);
+    gun.TakeSound = {};
     return;
   }
   gun.animControllerPreviewUI = GunMoves(weapon.ShownHold(), false, weapon.fireRate);

@@ -157,6 +157,7 @@ TEST_F(WeaponsTest, OthersSeeAndHearEach) {
       ExpectClips(gun.AnimController(false));
     } else {
       EXPECT_FALSE(gun.AnimController(false));
+      EXPECT_FALSE(gun.TakeSound) << "a rising monster must not sound as if it drew a gun";
     }
     replica.SetGun(&gun);
     if (gun.Is(Type::Launcher)) {
