@@ -367,7 +367,9 @@ TEST_F(SocialPagesTest, TheOwnPageAsksForFriendsUntilAnAnswerComes) {
   Play(1);
   isSilent = false;
   Play(25);
-  EXPECT_TRUE(Find<SocialFriendsList>()->rows.empty->Active());
+  const SceneObject& hint = *Find<SocialFriendsList>()->rows.empty;
+  EXPECT_TRUE(hint.Active());
+  EXPECT_THAT(hint.GetBelow<Text>()->text, testing::HasSubstr("“Friends” page"));
 }
 
 TEST_F(SocialPagesTest, ASearchWithoutAnAnswerDoesNotSayThatNobodyHasTheName) {

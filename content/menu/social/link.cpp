@@ -67,7 +67,7 @@ void AddSocialFriends(const Menu& menu) {
   list.scrollRect->MakeColumn(12);
   list.rows.row = std::make_shared<Template>(BuildSocialFriend);
   list.rows.content = list.scrollRect->content;
-  list.rows.empty = &Empty(area, "friends", "friends_none");
+  list.rows.empty = &Empty(area, "friends", "profile_no_friends");
   list.rows.empty->SetActive(false);
   constexpr float kBeside = 64 - kColumn;
   AddScrollHints(overview, *list.scrollRect, {Anchor::TopRight, {kBeside, -kBelowStatistics}, kArrow},
