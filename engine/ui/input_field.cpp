@@ -39,6 +39,11 @@ void InputField::SetFocused(bool focused) {
   textBefore_ = text;
 }
 
+void InputField::SelectAll() {
+  SetFocused(true);
+  allSelected_ = focused_;
+}
+
 void InputField::WhenTapped(const PointerEvent&) {
   if (!interactable || readOnly || focused_) return;
   // The handlers may clear the field. Cancelling the edit still restores the text from before.
@@ -60,7 +65,8 @@ void InputField::TakeTyping() {
 }
 
 void InputField::Type(const std::string& characters) {
-  std::u32string typed = ToCodePoints(text);
+  std::u32string typed;
+  if (!std::exchange(allSelected_, false)) typed = ToCodePoints(text);
   for (const char32_t character : ToCodePoints(characters)) {
     if (character == U'\b') {
       if (!typed.empty()) typed.pop_back();
@@ -76,7 +82,7 @@ void InputField::Type(const std::string& characters) {
 
 void InputField::EndEdit(bool cancelled) {
   if (!focused_) return;
-  focused_ = false, cancelled_ = cancelled;
+  focused_ = allSelected_ = false, cancelled_ = cancelled;
   current = nullptr;
   if (cancelled) text = textBefore_;
   OnEditEnded.Raise(std::string(text));

@@ -22,8 +22,10 @@ class InputField : public SettledWidget {
   // The last edit was cancelled, which has restored the old text.
   bool Cancelled() const { return cancelled_; }
   void SetFocused(bool focused);  // false: ends editing and keeps the text
-  static InputField* Current();   // the field being edited, or null
-  static bool TakesKeys();        // a field is being edited, or was when this frame began
+  void SelectAll();               // begins editing; what the player types first replaces the text
+  bool AllSelected() const { return allSelected_; }
+  static InputField* Current();  // the field being edited, or null
+  static bool TakesKeys();       // a field is being edited, or was when this frame began
 
  protected:
   bool Listens(Gesture gesture) const override {
@@ -40,5 +42,5 @@ class InputField : public SettledWidget {
   void EndEdit(bool cancelled);
 
   std::string textBefore_;  // restored if the edit is cancelled
-  bool focused_ = false, cancelled_ = false;
+  bool focused_ = false, cancelled_ = false, allSelected_ = false;
 };

@@ -19,6 +19,7 @@ constexpr float kMissing = 0.12f;       // opacity of the area that replaces a m
 constexpr std::string_view kSaturation = "_Saturate";
 constexpr double kBlink = 0.53;       // seconds for which the caret is visible, and then invisible
 constexpr float kCaretWidth = 2.5f;   // units
+constexpr float kSelected = 0.4f;     // opacity of the colour over a selected text
 constexpr float kLabelShare = 0.75f;  // size of a label's text, as a share of the label's height
 constexpr float kLargestLabel = 26, kLabelInset = 8;  // pixels
 constexpr float kPointerSize = 0.025f;                // share of the screen's height
@@ -134,6 +135,7 @@ void CanvasPainter::PaintTyped(const Text& text, const InputField& field, Spot s
   if (isTooLong || look.alignment == Anchor::Left) look.alignment = fromRight ? Anchor::Right : Anchor::Left;
   if (isTooLong && field.Focused()) spot.rect.x += (beyond + kCaretWidth) * (fromRight ? 1.0f : -1.0f);
   const LaidText& laid = texts_.Paint(&text, look, spot, text.shadow);
+  if (field.AllSelected()) return PaintSelection(laid, spot, fromRight);
   const bool seen = std::fmod(Time::RealNow(), 2 * kBlink) < kBlink;
   if (field.Focused() && seen) PaintCaret(laid, spot, fromRight);
 }
@@ -142,6 +144,13 @@ void CanvasPainter::PaintCaret(const LaidText& text, const Spot& spot, bool from
   const float height = text.endSize, baseline = spot.rect.Max().y - text.end.y;
   const float left = spot.rect.x + text.end.x - (fromRight ? kCaretWidth : 0);
   brush_.Fill(spot, {left, baseline - height * 0.2f, kCaretWidth, height}, Look::kAccent, {});
+}
+
+void CanvasPainter::PaintSelection(const LaidText& text, const Spot& spot, bool fromRight) {
+  const float height = text.endSize, baseline = spot.rect.Max().y - text.end.y;
+  const float left = spot.rect.x + text.end.x - (fromRight ? 0 : text.size.x);
+  brush_.Fill(spot, {left, baseline - height * 0.2f, text.size.x, height}, Look::kAccent.WithAlpha(kSelected),
+              {});
 }
 
 void CanvasPainter::PaintModelsBelow(const ShownObject& shown, const Spot& spot) {

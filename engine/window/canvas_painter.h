@@ -18,6 +18,7 @@ class CanvasPainter {
   void PaintText(const Text& text, Spot spot);
   void PaintTyped(const Text& text, const InputField& field, Spot spot);
   void PaintCaret(const LaidText& text, const Spot& spot, bool fromRight);
+  void PaintSelection(const LaidText& text, const Spot& spot, bool fromRight);
   void PaintModelsBelow(const ShownObject& shown, const Spot& spot);
   void PaintPointer(Vec2 screen);
   void PaintLabels(Vec2 screen, bool boxed);

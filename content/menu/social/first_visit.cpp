@@ -129,6 +129,7 @@ void AddName(SceneObject& popups, MainSceneConnection& hub) {
   hub._namePopupController->SetView(view);
   view.inputField = &AddNameField(card, kInner - kFinger - 16);
   view.inputField->OnPressed.Add(&view, &View::OnNickNameTextPressed);
+  view.inputField->OnTyped.Add(&view, &View::OnNickNameTextChanging);
   view.inputField->OnEditEnded.Add(&view, &View::OnNickNameTextChanged);
   IconButton(card, "btnReset", {Anchor::TopRight, {-kMargin, -kFieldTop}, {kFinger, kFinger}}, "reload")
       .OnClick.Add(&view, &View::OnResetNickNameClick);

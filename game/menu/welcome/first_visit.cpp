@@ -7,6 +7,7 @@
 #include "engine/ui/input_field.h"
 #include "game/backend/account/own.h"
 #include "game/console/console.h"
+#include "game/framework/core/virtual_input.h"
 #include "game/framework/platform/service_keys.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/parts/letter.h"
@@ -56,6 +57,7 @@ void PlayerNamePopupView::WhenEnabled() {
         return "Unlock NickName : ok!";
       },
       "Unlock NickName");
+  asksForName = false;
   inputField->interactable = Own::Name().empty();
   inputField->interactable ? Propose() : ShowOwnName();
 }
@@ -63,6 +65,16 @@ void PlayerNamePopupView::WhenEnabled() {
 // The first press of Return ends typing, the second one continues.
 void PlayerNamePopupView::EachFrame() {
   if (Input::Pressed(Key::Return) && !InputField::TakesKeys()) OnSignInButtonClick();
+  if (asksForName && !InputField::Current()) LetPlayerType();
+}
+
+// Lets players with a keyboard type a name without clicking on the field first. On other devices, this would
+// open a keyboard that covers the buttons.
+void PlayerNamePopupView::LetPlayerType() {
+  using Controls = CrossPlatformInputManager;
+  asksForName = false;
+  const bool hasKeys = Controls::Active() == Controls::Source::Hardware && !Input::WithGamepad();
+  if (hasKeys && inputField->interactable) inputField->SelectAll();
 }
 
 void PlayerNamePopupView::WhenDisabled() {
@@ -78,19 +90,34 @@ std::string PlayerNamePopupView::CreatePlayerName() const {
   return name;
 }
 
+// Pressing the button first ends the edit, so the name that it replaces may still be checked.
 void PlayerNamePopupView::OnResetNickNameClick() {
-  if (inputField->interactable && !IsChecking()) Propose();
+  const bool isProposing = IsChecking() && newNickName.starts_with(PlayerNamePrefix);
+  if (inputField->interactable && !isProposing) Propose();
 }
 
+// The player may already be typing a name when the service refuses the proposed one.
 void PlayerNamePopupView::Propose() {
-  inputField->text = CreatePlayerName();
-  ShowHint(defaultHint);
-  Log::Write("Reset Nickname = " + inputField->text);
-  Send(inputField->text);
+  const std::string name = CreatePlayerName();
+  if (!IsTyping()) {
+    inputField->text = name;
+    ShowHint(defaultHint);
+    asksForName = true;
+  }
+  Log::Write("Reset Nickname = " + name);
+  Send(name);
+}
+
+bool PlayerNamePopupView::IsTyping() const {
+  return inputField->Focused() && !inputField->AllSelected();
 }
 
 void PlayerNamePopupView::OnNickNameTextPressed() {
   inputField->text.clear();
+  ShowHint(defaultHint);
+}
+
+void PlayerNamePopupView::OnNickNameTextChanging() {
   ShowHint(defaultHint);
 }
 
@@ -99,6 +126,7 @@ void PlayerNamePopupView::OnNickNameTextChanged() {
   if (!Owner().Active()) return;
   const std::string name = Trim(inputField->text);
   if (inputField->Cancelled() || name.empty()) return ShowOwnName();
+  if (name == newNickName && IsChecking()) return;  // the player has left the field without typing
   Log::Write("Entered Nickname = " + inputField->text);
   Send(name);
 }
@@ -130,7 +158,7 @@ void PlayerNamePopupView::OnUserNameChecked(const PlayFabLogin::NameAnswer& answ
   if (!answer.available && newNickName.starts_with(PlayerNamePrefix))
     return StartTimer(kProposing, kProposalSeconds, 0, &PlayerNamePopupView::Propose);
   if (!answer.available) return Refuse(answer.error);
-  if (!inputField->Focused()) ShowOwnName();
+  if (!IsTyping()) ShowOwnName();
   if (signInPressed) OnSignInButtonClick();
 }
 
@@ -142,6 +170,7 @@ void PlayerNamePopupView::ShowOwnName() {
 
 void PlayerNamePopupView::Refuse(int error) {
   signInPressed = false;
+  asksForName = !IsTyping();
   TellWhyRefused(*rejectHint, newNickName, error);
   ShowHint(rejectHint);
 }

@@ -30,6 +30,7 @@ class PlayerNamePopupView : public UIView {
   Ref<SceneObject> signInButtonEnabledState, signInButtonDisabledState;
 
   void OnNickNameTextPressed();
+  void OnNickNameTextChanging();
   void OnNickNameTextChanged();
   void OnResetNickNameClick();     // proposes another name
   void OnSignInButtonClick();      // connects, after waiting for any name check that is still running
@@ -47,14 +48,17 @@ class PlayerNamePopupView : public UIView {
   void Send(const std::string& name);
   void OnUserInfoLoaded();
   bool IsChecking() const;
+  bool IsTyping() const;
   void OnUserNameChecked(const PlayFabLogin::NameAnswer& answer);
   void ShowOwnName();
   void Refuse(int error);
   void ShowHint(const Ref<SceneObject>& hint);
+  void LetPlayerType();
 
   std::string newNickName;     // the last name sent to the backend
   bool awaitsAccount = false;  // the name has to be sent again once the player is signed in
   int awaitedAnswers = 0;
   bool signInPressed = false;
+  bool asksForName = false;  // select the field as soon as no other field is being edited
 };
 class PlayerNamePopupController : public UIController<PlayerNamePopupView> {};

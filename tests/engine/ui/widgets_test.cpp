@@ -356,6 +356,24 @@ TEST_F(WidgetTest, AnEditEndsOrIsCancelled) {
   EXPECT_EQ(field.text, "Max");
 }
 
+TEST_F(WidgetTest, TypingReplacesASelectedText) {
+  InputField& field = Make<InputField>("nickname", {Anchor::BottomLeft, {100, 100}, {400, 60}});
+  const auto typeOver = [&](std::string_view typed) {
+    field.text = "Guest";
+    field.SelectAll();
+    Input::FeedText(typed);
+    PlayFrame();
+    return field.text;
+  };
+  EXPECT_EQ(typeOver(""), "Guest");
+  EXPECT_EQ(typeOver("Zoë"), "Zoë");
+  EXPECT_EQ(typeOver("\b"), "");
+  field.text = "Guest";
+  Input::FeedText("s");
+  PlayFrame();
+  EXPECT_EQ(field.text, "Guests") << "the text was only selected at first";
+}
+
 TEST_F(WidgetTest, TheNearestListenerMayBeAParent) {
   Button& tile = MakeButton("tile", {100, 100});
   Image& badge = tile.Child<Image>("badge");

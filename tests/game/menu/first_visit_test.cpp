@@ -3,6 +3,7 @@
 
 #include "engine/storage/settings.h"
 #include "engine/ui/input_field.h"
+#include "game/framework/core/virtual_input.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/welcome/name_rules.h"
@@ -21,6 +22,7 @@ class FirstVisitTest : public AccountTest {
                        &name->signInButtonEnabledState, &name->signInButtonDisabledState})
       *part = &hidden.AddChild("part");
     name->inputField->OnPressed.Add(name.Get(), &PlayerNamePopupView::OnNickNameTextPressed);
+    name->inputField->OnTyped.Add(name.Get(), &PlayerNamePopupView::OnNickNameTextChanging);
     name->inputField->OnEditEnded.Add(name.Get(), &PlayerNamePopupView::OnNickNameTextChanged);
   }
   void Open() {
@@ -43,6 +45,7 @@ TEST_F(FirstVisitTest, WhoIsInAHurryPressesOneButton) {
   const std::string proposed = name->inputField->text;
   EXPECT_EQ(proposed.size(), 15u);
   EXPECT_TRUE(proposed.starts_with("Guest "));
+  EXPECT_FALSE(name->inputField->Focused()) << "on a touch screen, a keyboard would cover the button";
   name->OnSignInButtonClick();
   EXPECT_TRUE(name->Owner().ActiveSelf()) << "the page must stay open until the service has answered";
   Play(0.1f);
@@ -61,6 +64,47 @@ TEST_F(FirstVisitTest, ReturnEndsTheNameAndTheNextOneGoesOn) {
   Press(Key::Return);
   EXPECT_FALSE(name->Owner().ActiveSelf());
   EXPECT_EQ(OwnName(), "Ann");
+}
+
+TEST_F(FirstVisitTest, WithAKeyboardTheNameCanBeTypedWithoutAClick) {
+  CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+  Game bob = NewGame("bob's");
+  bob.SignIn("bob");
+  bob.Ask("SetDisplayName", {{"name", "Bob"}});
+  Open();
+  Play(0.1f);
+  Input::FeedText("Bob");  // replaces the proposed name
+  PlayFrame();
+  EXPECT_EQ(name->inputField->text, "Bob");
+  login.OnUserNameChecked.Raise({.error = BackendError::kNoAnswer});  // about the proposed name
+  Play(2.5f);
+  EXPECT_EQ(name->inputField->text, "Bob") << "another proposal must not replace what the player types";
+  Press(Key::Return);
+  Play(0.1f);
+  EXPECT_TRUE(name->rejectHint->ActiveSelf());
+
+  Input::FeedText("Ann");
+  PlayFrame();
+  EXPECT_EQ(name->inputField->text, "Ann");
+  EXPECT_FALSE(name->rejectHint->ActiveSelf());
+  Press(Key::Return);
+  Play(0.1f);
+  EXPECT_TRUE(name->Owner().ActiveSelf());
+  Press(Key::Return);
+  EXPECT_FALSE(name->Owner().ActiveSelf());
+  EXPECT_EQ(OwnName(), "Ann");
+}
+
+TEST_F(FirstVisitTest, AProposalReplacesANameThatIsStillBeingChecked) {
+  Open();
+  Play(0.1f);
+  Enter("Ann");  // a press on the button ends the edit
+  name->OnResetNickNameClick();
+  const std::string proposed = name->inputField->text;
+  EXPECT_TRUE(proposed.starts_with("Guest "));
+  Play(0.1f);
+  EXPECT_EQ(name->inputField->text, proposed);
+  EXPECT_EQ(OwnName(), proposed);
 }
 
 TEST_F(FirstVisitTest, AnOwnNameIsCheckedAndOneThatCantBeHasToBeMended) {
