@@ -84,10 +84,10 @@ void kv_PlayerDamageManager::WhenEnabled() {
 
 // --- causing damage ---
 
-void kv_PlayerDamageManager::GetDamage(const kv_OnDamageInfo& info) {
+bool kv_PlayerDamageManager::GetDamage(const kv_OnDamageInfo& info) {
   const bool isByLocalPlayer = info.mFrom == LocalName();
   const bool isSpared = isByLocalPlayer && (!damageEnabled || (AISync && AISync->IsTeammate()));
-  if (isSpared || dead || health <= 0 || IsTimeUp()) return;
+  if (isSpared || dead || health <= 0 || IsTimeUp()) return false;
   const Hit hit{.damage = info.mDamage,
                 .from = info.mFrom,
                 .weapon = info.mWeapon,
@@ -101,6 +101,7 @@ void kv_PlayerDamageManager::GetDamage(const kv_OnDamageInfo& info) {
                 .flash = info.mFlash,
                 .sender = Rooms::LocalPlayer()};
   Call(&kv_PlayerDamageManager::SyncDamage, To::All, Kept::Yes, hit);
+  return true;
 }
 
 void kv_PlayerDamageManager::GetFallDamage(float damage) {
@@ -159,11 +160,12 @@ void kv_PlayerDamageManager::CountHit(const Hit& hit) {
   const GameMode mode = GetGameMode();
   if ((mode == GameMode::TDM || mode == GameMode::GV) && hit.from != Owner().name)
     damages[hit.from] += HarmOf(hit);
-  if (isMine() || hit.from != LocalName()) return;
+  // Explosions count their hits themselves, because each may hurt several players.
+  if (isMine() || hit.from != LocalName() || hit.hitPoint == kNoHitPoint) return;
   if (const auto weapon = GetPlayerWeaponState(hit.weaponId)) ++weapon->GoodShotsNumber;
 }
 
-std::shared_ptr<WeaponState> kv_PlayerDamageManager::GetPlayerWeaponState(int weaponId) const {
+std::shared_ptr<WeaponState> kv_PlayerDamageManager::GetPlayerWeaponState(int weaponId) {
   const auto profile = PlayFabManager::IsAlive() ? Own::Profile() : nullptr;
   return profile && !kv_UtilityHelper::IsTournament() ? profile->WeaponOf(weaponId) : nullptr;
 }

@@ -70,8 +70,9 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
   bool DamageEnabled() const { return damageEnabled; }  // false: the local player can't hurt this avatar
   void SetDamageEnabled(bool enabled) { damageEnabled = enabled; }
 
-  void GetDamage(const kv_OnDamageInfo& info);  // the function to call for all damage except falls
-  void GetFallDamage(float damage);             // a negative value is fatal
+  // The function to call for all damage except falls. Returns false if this avatar can't be hurt now.
+  bool GetDamage(const kv_OnDamageInfo& info);
+  void GetFallDamage(float damage);  // a negative value is fatal
   void Suicide();
   void OnPickUp(float amount);
   void OnRoundEnd() { damageEnabled = false; }
@@ -81,6 +82,8 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
   // The points for helping to kill this avatar: 0, 2 or 5.
   int GetAssistScore(const std::string& player, bool showEvent);
   void CheatKillSelf();
+  // The local player's statistics for this weapon. Null in tournaments, where they don't count.
+  static std::shared_ptr<WeaponState> GetPlayerWeaponState(int weaponId);
 
  protected:
   void WhenCreated() override;
@@ -98,8 +101,6 @@ class kv_PlayerDamageManager : public kv_PhotonHelper {
   void CountHit(const Hit& hit);
   float HealthAfter(float damage);  // the armour absorbs as much as it can
   bool SetHealthAfter(const Hit& hit, float left);
-  // The local player's statistics for this weapon. Null in tournaments, where they don't count.
-  std::shared_ptr<WeaponState> GetPlayerWeaponState(int weaponId) const;
 
   // Death, and the points for it.
   void SyncDie(const Death& death);

@@ -10,6 +10,7 @@
 #include "game/player/destructible_object.h"
 #include "game/player/player_damage_manager.h"
 #include "game/weapons/damage_info.h"
+#include "services/backend/records/player_settings_data.h"
 #include "services/rooms/client.h"
 
 namespace {
@@ -48,9 +49,13 @@ void kv_Blast::ApplyDamage() {
     DestructibleObject* const prop = object ? object->Get<DestructibleObject>() : nullptr;
     if (prop) prop->GetDamage(static_cast<float>(CalculatePlayerDamage(*object)), Vec3{0}, ownerName);
   }
+  bool hasHit = false;
   for (const Ref<SceneObject>& victim : GetPlayersInRange()) {
-    if (victim && !IsOnThrowersSide(*victim)) Hurt(*victim);
+    if (victim && !IsOnThrowersSide(*victim) && Hurt(*victim)) hasHit = true;
   }
+  // One shot is one hit, however many players it hurts.
+  const auto weapon = hasHit ? kv_PlayerDamageManager::GetPlayerWeaponState(WeaponID) : nullptr;
+  if (weapon) ++weapon->GoodShotsNumber;
 }
 
 // Also returns objects far ahead, but the damage calculated for them is 0.
@@ -102,9 +107,9 @@ bool kv_Blast::IsOnThrowersSide(const SceneObject& victim) const {
   });
 }
 
-void kv_Blast::Hurt(SceneObject& victim) {
+bool kv_Blast::Hurt(SceneObject& victim) {
   kv_PlayerDamageManager* const health = victim.Root().Get<kv_PlayerDamageManager>();
-  if (!health) return;
+  if (!health) return false;
   direction = victim.Position() - Owner().Position();
   const bool isOwn = ownerName.empty() || ownerName == LocalName();
   kv_OnDamageInfo info;
@@ -120,7 +125,8 @@ void kv_Blast::Hurt(SceneObject& victim) {
   info.mWeaponLevel = WeaponLevel;
   if (isOwn) info.mActor = Rooms::LocalPlayer();
   info.mFlash = isFlash;
-  health->GetDamage(info);
+  const bool isOther = isOwn && !health->isMine();
+  return health->GetDamage(info) && isOther && info.mDamage > 0;
 }
 
 void kv_Blast::ApplyShake() {

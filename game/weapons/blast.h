@@ -38,7 +38,7 @@ class kv_Blast : public kv_PhotonHelper {
   std::vector<Ref<SceneObject>> GetPlayersInRange() const;  // includes all bots
   bool IsSeenFromHere(const SceneObject& avatar) const;
   bool IsOnThrowersSide(const SceneObject& victim) const;
-  void Hurt(SceneObject& victim);
+  bool Hurt(SceneObject& victim);  // returns true if this counts as a hit of the local player's weapon
   bool isMyInRange() const;
   Routine Init();
 

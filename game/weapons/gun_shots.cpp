@@ -12,6 +12,7 @@
 #include "game/framework/core/app_controller.h"
 #include "game/match/game_manager.h"
 #include "game/player/body_part.h"
+#include "game/player/player_damage_manager.h"
 #include "game/scene/quality_controller.h"
 #include "game/weapons/bullet.h"
 #include "game/weapons/crosshair.h"
@@ -188,6 +189,8 @@ kv_Gun::LaunchPose kv_Gun::NextLaunch() const {
 
 void kv_Gun::FireOneProjectile(const LaunchPose& from, bool timeout) {
   if (!grenade) return;
+  const auto weapon = IsOwn() ? kv_PlayerDamageManager::GetPlayerWeaponState(GunID) : nullptr;
+  if (weapon) ++weapon->ShotsNumber;
   SceneObject& thrown = Instantiate(*grenade, from.position, from.rotation);
   SparesOwn(thrown);
   kv_Grenade* const explosive = thrown.Get<kv_Grenade>();

@@ -16,7 +16,7 @@ namespace {
 constexpr float kDegreesPerPixel = 0.1f;
 // In metres, except kFullHealth.
 constexpr float kFullHealth = 100, kStanding = 0.9f, kChest = 1.25f, kWalk = 4;
-constexpr int kPistols = 0, kRifle = 1, kShotgun = 2, kSniper = 19;
+constexpr int kPistols = 0, kRifle = 1, kShotgun = 2, kSniper = 19, kStaff = 21;
 constexpr int kRest = 30;    // frames until the gun has stopped moving
 constexpr int kBursts = 20;  // enough to make chance irrelevant
 
@@ -24,16 +24,22 @@ class ShootingTest : public PlayerInField {
  protected:
   ShootingTest() {
     Input::HoldPointer(true);
+    figure = AddFigure("Ashen");
+  }
+
+  // Adds a bot that does nothing.
+  static Ref<kv_AISync> AddFigure(const std::string& name) {
     BotData data;
-    data.name = "Ashen";
+    data.name = name;
     data.team = static_cast<int>(Team::Recon);
     StreamWriter out;
     out.Write(data);
-    Rooms::InstantiateForRoom("Prefabs/AI/Bot_Easy_Team_1", {0, kStanding, 10}, kNoTurn, out.Written());
+    const auto bot =
+        Rooms::InstantiateForRoom("Prefabs/AI/Bot_Easy_Team_1", {0, kStanding, 10}, kNoTurn, out.Written());
     Play(0.5f);
-    figure = Find<kv_AISync>();
-    figure->BehaviorInitializer()->ReleaseTree();
-    figure->Get<NavAgent>()->SetEnabled(false);
+    bot->Get<kv_AISync>()->BehaviorInitializer()->ReleaseTree();
+    bot->Get<NavAgent>()->SetEnabled(false);
+    return bot->Get<kv_AISync>();
   }
 
   void Take(int gun) {
@@ -156,6 +162,31 @@ TEST_F(ShootingTest, WhoLandsFeelsItAndStillAimsAtTheSameOne) {
     }
     EXPECT_GT(dip, 0.8f);
     EXPECT_LT(Angle(eyes.Forward(), before), 0.1f);
+  }
+}
+
+TEST_F(ShootingTest, EachShotOfAStaffCountsAsOneHitAtMost) {
+  struct Case {
+    const char* what;
+    Vec3 target;
+    int hits;
+    bool hurtsShooter;
+  };
+  const Ref<kv_AISync> neighbour = AddFigure("Birch");
+  Take(kStaff);
+  const auto staff = Own::Profile()->WeaponOf(kStaff);
+  int shots = 0, hits = 0;
+  for (const Case& one : {Case{"at bots out of reach", {0, kStanding, 60}, 0, false},
+                          Case{"between two bots", {0, kStanding, 8}, 1, false},
+                          Case{"at the ground in front of the shooter", {0, -10, 4}, 0, true}}) {
+    SCOPED_TRACE(one.what);
+    figure->Owner().SetPosition(one.target);
+    neighbour->Owner().SetPosition(one.target + Vec3(1, 0, 0));
+    Burst(0, 1);
+    Play(3);
+    EXPECT_EQ(staff->ShotsNumber, ++shots);
+    EXPECT_EQ(staff->GoodShotsNumber, hits += one.hits);
+    EXPECT_EQ(avatar->Get<kv_PlayerDamageManager>()->health < kFullHealth, one.hurtsShooter);
   }
 }
 
