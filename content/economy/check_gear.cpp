@@ -89,7 +89,8 @@ void Checker::CheckWeapons() {
     Demand(content_.weapons.Contains(gun.GunID), id, "has no weapon template for its GunID");
     Demand(guns.insert(gun.GunID).second, id, "shares its GunID with another weapon");
     Demand(type.has_value(), id, "has an unknown Type");
-    Demand(gun.Range > gun.EffectiveRange && gun.EffectiveRange > 0, id, "needs Range > EffectiveRange > 0");
+    Demand(gun.EffectiveRange > 0, id, "needs an EffectiveRange above 0");
+    Demand(isLauncher || gun.Range > gun.EffectiveRange, id, "needs Range > EffectiveRange");
     Demand(gun.FireRate > 0 && gun.ReloadTime > 0, id, "needs FireRate and ReloadTime above 0");
     Demand(gun.Damage > 0 && gun.MinDamage >= 0 && gun.MinDamage <= gun.Damage, id,
            "needs a Damage above 0 and a MinDamage up to it");

@@ -106,6 +106,7 @@ class Skins {
 void AddWeapon(ItemShelf& shelf, Json weapon, const Json& levels, Skins& skins) {
   const std::string id = weapon.at("ItemID"), universe = UniverseWord(weapon.at("UniverseName"));
   const std::string gun = "GunID" + std::to_string(weapon.at("GunID").get<int>());
+  const bool isLauncher = weapon.at("Type") == "Launcher";
   weapon["DisplayName"] = weapon.at("GunName");
   if (weapon.contains("VirtualCurrencyPrices")) weapon["Price"] = weapon["VirtualCurrencyPrices"];
   for (const char* name : {"Template", "ItemID", "GunName", "UniverseName", "VirtualCurrencyPrices", "Type"})
@@ -115,6 +116,9 @@ void AddWeapon(ItemShelf& shelf, Json weapon, const Json& levels, Skins& skins) 
   if (weapon.value("Visible", true)) {
     weapon["Skins"] = skins.For(universe + "::WeaponSkin::" + gun + "::", {universe, gun});
     weapon["Upgrade"] = UpgradesOf(weapon, levels, GunUpgradeSettings());
+    if (isLauncher) {  // upgrades don't make projectiles fly farther
+      for (Json& level : weapon["Upgrade"]) level.erase("EffectiveRange");
+    }
   }
   shelf.Add(id, std::move(weapon));
 }

@@ -7,7 +7,9 @@
 #include "game/ai/ai_sync.h"
 #include "game/ai/bot_events.h"
 #include "game/ai/unit_behavior_initializer.h"
+#include "game/menu/equipment/gear.h"
 #include "game/player/player_damage_manager.h"
+#include "game/weapons/blast.h"
 #include "services/rooms/messages.h"
 #include "tests/app/player_in_field.h"
 
@@ -187,6 +189,23 @@ TEST_F(ShootingTest, EachShotOfAStaffCountsAsOneHitAtMost) {
     EXPECT_EQ(staff->ShotsNumber, ++shots);
     EXPECT_EQ(staff->GoodShotsNumber, hits += one.hits);
     EXPECT_EQ(avatar->Get<kv_PlayerDamageManager>()->health < kFullHealth, one.hurtsShooter);
+  }
+}
+
+TEST_F(ShootingTest, StaffsReachAsFarAsTheirPageSays) {
+  figure->Owner().SetPosition({0, kStanding, -10});
+  for (const int gun : {kStaff, 22, 23, 44}) {
+    SCOPED_TRACE(gun);
+    Take(gun);
+    Input::FeedKey(Key::MouseLeft, true);
+    PlayFrame();
+    Input::FeedKey(Key::MouseLeft, false);
+    while (!Find<kv_Blast>()) PlayFrame();
+    const auto staff = FindItem<GunInitSettings>(gun);
+    const float range = WeaponGear::Values(*staff, *Own::Profile()->WeaponOf(gun))[1];
+    EXPECT_NEAR(Find<kv_Blast>()->Owner().Position().z, range, 1);
+    EXPECT_EQ(staff->Upgrade.back().EffectiveRange, 0) << "upgrades don't let it fire farther";
+    Play(4);  // until the explosion has disappeared
   }
 }
 

@@ -9,6 +9,8 @@ using PriceTable = OrderedMap<std::string, std::uint32_t>;  // amounts of "GD" (
 
 // The stats of a weapon. Upgrade levels add to them, and tournaments replace them.
 struct GunStats {
+  // For launchers, Range is the radius of the explosion. Their EffectiveRange is only displayed: it is how
+  // far they fire when aimed level.
   int Damage, BulletsPerClip, Clips, Range;
   int EffectiveRange;          // full damage up to here
   int MinDamage;               // at the end of the range
