@@ -16,6 +16,7 @@
 #include "game/framework/services/utility_helper.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/equipment/skins.h"
+#include "game/menu/parts/item_widgets.h"
 #include "game/menu/upgrades/upgrade_panel.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
@@ -102,6 +103,12 @@ TEST_F(EquipmentPanelsTest, OnePartTellsWhatComesNext) {
     EXPECT_EQ(ShownPart(), one.shown);
     EXPECT_EQ(panel.info.CanUseTrial(), one.canTry);
   }
+}
+
+TEST_F(EquipmentPanelsTest, TheRatingOfBurstGunsCountsAllRounds) {
+  constexpr int kMurkfire = 30;  // fires three rounds of 17 damage every 0.35 seconds
+  Show(kMurkfire);
+  EXPECT_EQ(panel.info.ratioView->lockedRatioText->text, "146");
 }
 
 TEST_F(EquipmentPanelsTest, WhatIsBuiltStaysBuilt) {

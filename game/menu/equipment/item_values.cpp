@@ -1,9 +1,16 @@
 // The ratings and values of weapons and armour that players see.
 #include "game/backend/account/own.h"
+#include "game/backend/catalogue/weapon_factory.h"
 #include "game/backend/character/armor.h"
 #include "game/backend/character/upgrades.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/menu/equipment/info_panel.h"
+
+// The fire rate of burst guns counts bursts, not rounds.
+static int RoundsPerShot(int gunId) {
+  const kv_Gun* gun = WeaponFactory::GunOf(gunId);
+  return gun && gun->Is(kv_Gun::weaponType::Burst) ? gun->roundsPerBurst : 1;
+}
 
 std::optional<CurrentWeaponInfoPanel::WeaponParams> CurrentWeaponInfoPanel::GetWeaponParams(
     const GunInitSettings* sett, const WeaponState* state) {
@@ -23,7 +30,8 @@ int CurrentWeaponInfoPanel::GetAttackRatio(const GunInitSettings* sett, const We
   const auto params = GetWeaponParams(sett, state);
   if (!params) return 0;
   return kv_UtilityHelper::CalcAttackRatio(std::max(params->bulletsPerClip, 1), 1 / sett->FireRate,
-                                           params->reloadTime, static_cast<float>(params->damage));
+                                           params->reloadTime,
+                                           static_cast<float>(params->damage * RoundsPerShot(sett->GunID)));
 }
 int CurrentWeaponInfoPanel::GetAttackRatio(const PlayerSettingsData::LoadoutData& loadout) {
   const auto profile = Own::Profile();
