@@ -4,6 +4,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/place.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/backend/character/customization.h"
 #include "game/player/player_damage_manager.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-constexpr int kRifle = 1, kPistols = 0, kStaff = 21;
+constexpr int kRifle = 1, kPistols = 0, kSniper = 19, kStaff = 21;
 // These are aimed through a frame on their top: Breacher, Solstice, Longhall and Thane.
 constexpr std::array kLookedThrough{17, 10, 50, 54};
 
@@ -79,6 +80,30 @@ TEST_F(AimedHandsTest, NoGunHidesWhatItAimsAt) {
     ++aimed;
   }
   EXPECT_GT(aimed, 20);
+}
+
+TEST_F(AimedHandsTest, EverythingAroundTheScopeIsBlack) {
+  Take(kSniper);
+  const SceneObject& scope = *guns->CurrentGun()->Owner().FindChild("Scope/Picture");
+  const auto area = [&scope](const char* name) { return ScreenRectOf(*scope.FindChild(name)); };
+  for (const Vec2 window : {Vec2(1280, 720), Vec2(641, 479), Vec2(3840, 1080), Vec2(500, 1001)}) {
+    SCOPED_TRACE(window.x);
+    Screen::SetSize(window);
+    const Rect left = area("Left"), right = area("Right"), above = area("Above"), below = area("Below");
+    for (const Rect& side : {left, right}) {
+      EXPECT_LE(side.y, 0);
+      EXPECT_GE(side.y + side.height, window.y);
+    }
+    EXPECT_LE(left.x, 0);
+    EXPECT_GE(right.x + right.width, window.x);
+    EXPECT_LE(below.y, 0);
+    EXPECT_GE(above.y + above.height, window.y);
+    // The areas overlap the picture, because its edges may be in the middle of a pixel.
+    for (const Rect& side : {left, right, above, below}) {
+      const Rect shared = ScreenRectOf(scope).Intersection(side);
+      EXPECT_GE(std::min(shared.width, shared.height), 2);
+    }
+  }
 }
 
 TEST_F(AimedHandsTest, TheLeftHandedAimToo) {
