@@ -24,14 +24,14 @@ void SwitchObject(SceneObject& object, bool show) {
 void HPController::SetHp(float currentHp, float maxHp, float regeneration) {
   using State = MedKitButtonController::MedKitButtonState;
   const float share = currentHp / (maxHp > 0 ? maxHp : 1);
-  const bool low = share <= kLowHealth, changed = currentHp != CurrentValue;
-  if (medKitButtonController && (changed || regeneration > 0)) {
+  const bool low = share <= kLowHealth;
+  if (medKitButtonController) {  // even if the health is the same: the player may have got medikits
     medKitButtonController->SwitchState(regeneration > 0 ? State::Active
                                         : low            ? State::NeedTouse
                                                          : State::Default,
                                         regeneration);
   }
-  if (!changed) return;
+  if (currentHp == CurrentValue) return;
   CurrentValue = currentHp;
   _lblCount->color = _progress->tint = _icon->tint = low ? zeroColor : normalColor;
   _lblCount->text = FourDigits(currentHp);

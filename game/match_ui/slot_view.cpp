@@ -25,9 +25,12 @@ void SlotView::Listen(bool listen) {
   }
 }
 
+// While the pause hides the HUD, showing or hiding a state doesn't call WhenEnabled or WhenDisabled. So this
+// also updates the subscription: only the counter of the current state may receive events.
 void SlotView::OnUpdateSlot(const std::string& name, int value) {
-  Owner().SetActive(value >= 0);
-  if (value < 0 || name != slotName || !labelValue) return;
+  if (value < 0) Owner().SetActive(false);
+  Listen(Owner().ActiveSelf());
+  if (!Owner().ActiveSelf() || name != slotName || !labelValue) return;
   currentValue = value;
   labelValue->text = ToText(std::min(value, kMostShown));
   if (!enableState || !disableState) return;

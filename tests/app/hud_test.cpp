@@ -133,6 +133,19 @@ TEST_F(HudTest, MedKitsAreCountedWhileThePauseHidesThem) {
   EXPECT_TRUE(Shows("UseMe"));
   EXPECT_EQ(WordsOf("MedKitButton"), "H 2");
 
+  health.SetHp(50, 100, 0);
+  kv_EventHandler::UpdateSlotEvent("MedKit", 0);
+  health.SetHp(5, 100, 0);
+  EXPECT_FALSE(Shows("UseMe"));
+  duringPause([] {  // the player buys some
+    for (const char* slot : {"MedKit", "Grenade"}) kv_EventHandler::UpdateSlotEvent(slot, 2);
+  });
+  EXPECT_EQ(WordsOf("MedKitButton"), "H 2");
+  health.SetHp(5, 100, 0);  // called in each frame
+  EXPECT_TRUE(Shows("UseMe"));
+  kv_EventHandler::UpdateSlotEvent("MedKit", 2);
+  EXPECT_EQ(WordsOf("MedKitButton"), "H 2") << "only one of the button's states must be visible";
+
   health.SetHp(5, 100, 5);
   kv_EventHandler::PlayerLocalDeathEvent();  // before healing has ended
   kv_EventHandler::PlayerLocalSpawnEvent("Delta");
