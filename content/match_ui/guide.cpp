@@ -63,7 +63,8 @@ OffScreenTargetCanvas& AddEdgePointer(SceneObject& guide) {
   arrow.SetEnabled(false);
   auto& pointer = arrow.Owner().Add<OffScreenTargetCanvas>();
   pointer.OffsetScreen = 0.8f;
-  pointer.lowest = -30;  // above the player's own hands and the help in the corners
+  pointer.lowest = -30;   // above the player's own hands and the help in the corners
+  pointer.highest = 140;  // below the hint and the map
   for (const char* sprite : {"arrow_up", "sprint"})
     pointer.AnimSprite.push_back(Resources::Load<Sprite>(std::string("Textures/GUI/Sprites/") + sprite));
   return pointer;

@@ -105,7 +105,7 @@ void OffScreenTargetCanvas::AfterFrame() {
   const float angle = Vector2dSignedAngle(Normalize(way), {1, 0});
   _renderer->SetEnabled(true);
   PlaceFromMiddle(*_renderer, RectangleRadius(size, angle) * Vec2(std::cos(angle), std::sin(angle)));
-  _renderer->place.position.y = std::max(_renderer->place.position.y, lowest);
+  _renderer->place.position.y = std::clamp(_renderer->place.position.y, lowest, highest);
   Owner().SetLocalEulerAngles({0, 0, glm::degrees(angle) - 90});
 }
 

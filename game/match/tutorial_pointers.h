@@ -35,8 +35,8 @@ class OffScreenTargetCanvas : public Component {
   std::vector<std::shared_ptr<Sprite>> AnimSprite;  // an animation
   float Updatetimer = 0.2f, WeitAfterLoop = 0.2f;   // seconds per sprite, and for the last one
   float OffsetScreen = 1;  // how far out the pointer is placed; 1: at the screen's edge
-  // Lowest position, in canvas units from the middle; keeps it above other widgets.
-  float lowest = -kInfinity;
+  // The range of its position, in canvas units above the middle; keeps it off other widgets.
+  float lowest = -kInfinity, highest = kInfinity;
 
   void SwitchTarget(SceneObject* place) { _target = place; }
   bool IsShown() const;

@@ -49,6 +49,10 @@ TEST_F(TutorialPointersTest, TheEdgePointerLeadsToWhatIsOutOfSight) {
     EXPECT_NEAR(glm::distance(picture.place.position, one.place), 0, 0.5f);
     EXPECT_NEAR(DeltaAngle(picture.Owner().LocalEulerAngles().z, one.turn), 0, 0.1f);
   }
+  target.SetPosition({0, 90, 10});
+  pointer.highest = 300;
+  PlayFrame();
+  EXPECT_NEAR(picture.place.position.y, 300, 0.5f);
   pointer.SwitchTarget(nullptr);
   PlayFrame();
   EXPECT_FALSE(pointer.IsShown());
