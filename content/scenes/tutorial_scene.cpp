@@ -92,6 +92,9 @@ void SetUpMatch(const MatchScene& match) {
   const SceneObject& pause = *match.screen.FindChild("Pause");
   pause.FindChild("Title")->SetActive(false);
   DestroyNow(pause.FindChild("Loadouts"));
+  // Put "Leave" below "Options". Next to it, it would cover the end of the hint.
+  const Place& options = PlaceOf(*pause.FindChild("btnSettings"));
+  PlaceOf(*pause.FindChild("btnLeave")).position = options.position - Vec2(0, options.size.y + Look::kGap);
 }
 
 // Puts the controls on a separate canvas, so that they can be hidden on their own.

@@ -251,6 +251,10 @@ TEST_P(TutorialTest, TheMenuLeadsThereAgainAndComesBack) {
     if (leavesEarly) {
       Play(2);
       Press(Key::Escape);
+      Play(0.5f);
+      const Rect hint = ScreenRectOf(Director().Part_Source.TopHint->Owner());
+      for (const char* button : {"btnLeave", "btnSettings"})
+        EXPECT_FALSE(ScreenRectOf(*FindByName(button)).Overlaps(hint)) << button;
       Choose("btnLeave");
       Choose("btnYes");
     } else {
