@@ -8,9 +8,9 @@ EquipmentLoadoutConsumableTile& FillSupplyTile(SceneObject& plate, ConsumableIte
           isMedkit ? "Images_Items/image_medikit" : "Images_Items/image_grenade");
   auto& tile = plate.Add<EquipmentLoadoutConsumableTile>();
   tile.type = type;
-  const float middle = (picture - 60) / 2;
-  tile.amountText =
-      &Caption(plate, "Amount", {Anchor::TopRight, {-16, -4 - middle}, {130, 60}}, "", 44, Anchor::Right);
+  const float middle = (picture - 60) / 2, left = 12 + picture + 12, right = 16;
+  const Place beside{{0, 1}, {1, 1}, {1, 1}, {-right, -4 - middle}, {-left - right, 60}};
+  tile.amountText = &Caption(plate, "Amount", beside, "", 44, Anchor::Right);
   tile.slotsTextFormat = "supplies_per_life";
   tile.slotsText =
       &Caption(plate, "Places", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 4}, {-32, 38}}, "", kSmallest, Anchor::Right);

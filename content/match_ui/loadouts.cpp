@@ -129,7 +129,7 @@ Ref<EquipmentLoadoutCharacterTile> AddCharacter(SceneObject& browser,
 Ref<EquipmentLoadoutConsumableTile> AddConsumable(SceneObject& state, ConsumableItemType type, float top) {
   SceneObject& plate =
       Plate(state, std::string(EnumName(type)), {Anchor::Top, {0, -top}, {266, 180}}, Look::kButton).Owner();
-  return &FillSupplyTile(plate, type, 126);
+  return &FillSupplyTile(plate, type, 104);
 }
 
 Ref<Text> AddRating(SceneObject& panel, const std::string& key, float top) {

@@ -19,6 +19,7 @@
 #include "game/match_ui/kill_cam.h"
 #include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
+#include "game/menu/loadout/consumable_tile.h"
 #include "game/menu/loadout/loadout_tile.h"
 #include "game/menu/options/options_controls.h"
 #include "game/player/player_damage_manager.h"
@@ -81,6 +82,13 @@ TEST_F(PauseTest, ABrowsedLoadoutIsWornOnlyAfterItWasTaken) {
   EXPECT_EQ(Own::Store().UserData().Get("CurrentLoadout"), "2");
   Browser().UpdateLoadoutView(7, false);
   EXPECT_EQ(Browser().CurrentLoadout(), 2);
+}
+
+TEST_F(PauseTest, LargeNumbersOfSuppliesDontCoverTheirPicture) {
+  for (const auto* tile : FindAll<EquipmentLoadoutConsumableTile>()) {
+    const auto area = [&](const char* part) { return ScreenRectOf(*tile->Owner().FindChild(part)); };
+    EXPECT_FALSE(area("Amount").Overlaps(area("Picture"))) << tile->Owner().name;
+  }
 }
 
 TEST_F(PauseTest, AGamepadStandsOnTheButtonThatLeadsIntoPlay) {
