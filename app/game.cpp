@@ -4,6 +4,7 @@
 
 #include "app/autopilot.h"
 #include "app/game_services.h"
+#include "app/pace.h"
 #include "app/program.h"
 #include "app/rooms.h"
 #include "app/services.h"
@@ -186,6 +187,7 @@ bool RunUntilQuit(Window* window, const Options& options) {
   const Clock& clock = Clock::Shared();
   const double start = clock.RealSeconds();
   double lastFrame = start;
+  Pace pace(start);
   Photographer photographer(options);
   while (!Application::HasQuit()) {
     const double now = clock.RealSeconds();
@@ -194,8 +196,8 @@ bool RunUntilQuit(Window* window, const Options& options) {
     lastFrame = now;
     if (window) window->Show();
     if (hasPicture || AskedToEnd() || now - start >= options.seconds) Application::Quit();
-    const double rest = now + 1.0 / Quality::Shared().frameRate - clock.RealSeconds();
-    if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
+    const double rest = pace.Rest(clock.RealSeconds(), Quality::Shared().frameRate);
+    std::this_thread::sleep_for(std::chrono::duration<double>(rest));
   }
   return !photographer.HasFailed();
 }

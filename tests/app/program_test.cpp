@@ -4,6 +4,7 @@
 #include <pwd.h>
 #include <unistd.h>
 
+#include "app/pace.h"
 #include "tests/support/test_folder.h"
 
 namespace {
@@ -44,6 +45,29 @@ TEST(ProgramTest, DataAreFoundAgainWhereTheyWereAndAlsoWithoutHome) {
     EXPECT_EQ(folderWith(home), own);
   std::filesystem::create_directories(".local/share/rook");  // created by an older version
   EXPECT_EQ(folderWith(nullptr), ".local/share/rook");
+}
+
+// Plays one minute and returns how many frames it had.
+template <class Work>
+int FramesOfAMinute(Work work) {
+  constexpr double kLate = 0.0001;  // seconds by which the program wakes up late
+  Pace pace(0);
+  int frames = 0;
+  for (double now = 0; now < 60; ++frames) {
+    now += work(frames);
+    if (const double rest = pace.Rest(now, 60); rest > 0) now += rest + kLate;
+  }
+  return frames;
+}
+
+TEST(ProgramTest, LateWakeUpsAndSlowFramesDontLowerTheFrameRate) {
+  EXPECT_NEAR(FramesOfAMinute([](int) { return 0.004; }), 3600, 1);
+  EXPECT_NEAR(FramesOfAMinute([](int frame) { return frame % 2 ? 0.02 : 0.01; }), 3600, 1);
+}
+
+TEST(ProgramTest, FramesMissedDuringAPauseArentCaughtUp) {
+  const int frames = FramesOfAMinute([](int frame) { return frame == 100 ? 30 : 0.004; });
+  EXPECT_NEAR(frames, 1800, 2);
 }
 
 }
