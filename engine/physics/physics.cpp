@@ -3,6 +3,7 @@
 #include "engine/physics/simulation.h"
 #include "engine/physics/world_events.h"
 #include "engine/scene/frame.h"
+#include "engine/time/frame_clock.h"
 
 void StartPhysics() {
   Frame::At(Phase::Physics, [touches = std::vector<ColliderTouch>(), events = WorldEvents()]() mutable {
@@ -11,6 +12,21 @@ void StartPhysics() {
     events.Collect(touches);
     events.Tell();
   });
+}
+
+float Physics::StepShare() {
+  return FrameClock::StepShare();
+}
+
+Vec3 Physics::DrawnPosition(const RigidBody& body) {
+  return Simulation::DrawnPosition(body);
+}
+
+Physics::BetweenSteps::BetweenSteps() {
+  Simulation::Shared().ShowBetweenSteps();
+}
+Physics::BetweenSteps::~BetweenSteps() {
+  Simulation::Shared().ShowLastStep();
 }
 
 Vec3 Physics::Gravity() {

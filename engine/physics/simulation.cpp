@@ -1,6 +1,7 @@
 #include "engine/physics/simulation.h"
 
 #include "engine/base/log.h"
+#include "engine/time/frame_clock.h"
 
 namespace {
 
@@ -70,7 +71,10 @@ void Simulation::Step(float seconds, std::vector<ColliderTouch>& touches) {
   FindNearGroups();
   if (!std::exchange(sorted_, true)) SortColliders();
   std::erase_if(due_, [this](Solid* solid) { return !(solid->due = BringInStill(*solid)); });
-  for (Solid* solid : falling_) BringInFalling(*solid);
+  for (Solid* solid : falling_) {
+    BringInFalling(*solid);
+    solid->before = solid->rigid->getWorldTransform();
+  }
   idle_ = false;
   if (std::exchange(jointsDue_, false)) {
     for (BallJoint* joint : joints_) Link(*joint);
@@ -199,7 +203,6 @@ void Simulation::BringInFalling(Solid& solid) {
   body.force_ = body.pointForce_ = body.pointForceMoment_ = Vec3{0};
 }
 
-// Writes parents first, because moving an object also moves everything below it.
 void Simulation::BringOut() {
   fallen_.clear();
   for (Solid* solid : falling_) {
@@ -216,8 +219,24 @@ void Simulation::BringOut() {
     }
   }
   std::sort(fallen_.begin(), fallen_.end());
+  ShowLastStep();
+}
+
+// Both functions write parents first, because moving an object also moves everything below it.
+void Simulation::ShowLastStep() {
   for (const auto& [depth, solid] : fallen_) solid->WriteBack();
   for (const auto& [depth, solid] : fallen_) solid->pose = solid->body->Owner().PoseVersion();
+}
+
+void Simulation::ShowBetweenSteps() {
+  // What other code has moved since then stays there.
+  std::erase_if(fallen_, [](const auto& one) { return !one.second->HasFallen(); });
+  for (const auto& [depth, solid] : fallen_) solid->WriteBack(FrameClock::StepShare());
+}
+
+Vec3 Simulation::DrawnPosition(const RigidBody& body) {
+  const bool falls = body.solid_ && body.solid_->HasFallen();
+  return falls ? body.solid_->ObjectPose(FrameClock::StepShare()).first : body.Owner().Position();
 }
 
 Solid& Simulation::AddSolid(RigidBody* body) {
@@ -232,7 +251,10 @@ void Simulation::Discard(Solid& solid) {
   TakeApart(solid);
   ColliderSpace& space = ColliderSpace::Shared();
   for (const Collider* collider : solid.colliders) space.Join(space.Of(*collider), nullptr);
-  if (solid.body) solid.body->solid_ = nullptr;
+  if (solid.body) {
+    solid.body->solid_ = nullptr;
+    std::erase_if(fallen_, [&](const auto& one) { return one.second == &solid; });
+  }
   std::erase(solid.body ? falling_ : due_, &solid);
   const auto place =
       std::find_if(solids_.begin(), solids_.end(), [&](const auto& one) { return one.get() == &solid; });

@@ -19,6 +19,10 @@ class Simulation {
 
   void Step(float seconds, std::vector<ColliderTouch>& touches);  // adds all touches of this step
 
+  void ShowBetweenSteps();  // moves falling objects to where they must be drawn
+  void ShowLastStep();      // moves them back
+  static Vec3 DrawnPosition(const RigidBody& body);
+
  private:
   void SortBodies();      // creates a solid for each body that falls now, and removes it from the others
   void SortColliders();   // assigns each to the solid of its falling body, or to one of its own
@@ -49,5 +53,5 @@ class Simulation {
   std::uint64_t arrangement_ = 0;      // the colliders' Arrangement() when they were last sorted
   bool sorted_ = false;
   LayerMask struck_ = 0;                        // the layers that falling colliders can hit
-  std::vector<std::pair<int, Solid*>> fallen_;  // sorted by depth in the scene's tree
+  std::vector<std::pair<int, Solid*>> fallen_;  // moved by the last step; sorted by depth in the tree
 };

@@ -124,8 +124,23 @@ void Solid::MoveAlong() {
   if (way < kJump) rigid->setInterpolationWorldTransform(before);
 }
 
-void Solid::WriteBack() {
+bool Solid::HasFallen() const {
+  return rigid && rigid->isActive() && pose == body->Owner().PoseVersion();
+}
+
+std::pair<Vec3, Quat> Solid::ObjectPose(float share) const {
   const btTransform& now = rigid->getWorldTransform();
-  const Quat rotation = glm::normalize(FromBullet(now.getRotation()) * glm::conjugate(turn));
-  body->Owner().SetPose(FromBullet(now.getOrigin()) - rotation * middle, rotation);
+  Vec3 place = FromBullet(now.getOrigin());
+  Quat rotation = FromBullet(now.getRotation());
+  if (share < 1) {
+    place = Lerp(FromBullet(before.getOrigin()), place, share);
+    rotation = Slerp(FromBullet(before.getRotation()), rotation, share);
+  }
+  rotation = glm::normalize(rotation * glm::conjugate(turn));
+  return {place - rotation * middle, rotation};
+}
+
+void Solid::WriteBack(float share) {
+  const auto [place, rotation] = ObjectPose(share);
+  body->Owner().SetPose(place, rotation);
 }

@@ -7,6 +7,7 @@ void BeginFrame(float realSeconds);
 // Returns whether another physics step is due in this frame. While it returns true, Time::FrameTime() is the
 // length of a step.
 bool BeginPhysicsStep();
+float StepShare();  // how much of the next physics step has passed, from 0 to 1
 void BeginScene();
 
 }

@@ -77,6 +77,10 @@ bool FrameClock::BeginPhysicsStep() {
   return state.inPhysicsStep;
 }
 
+float FrameClock::StepShare() {
+  return Clamp01(static_cast<float>(state.unsimulated) / Frame::kPhysicsStep);
+}
+
 void FrameClock::BeginScene() {
   state.sceneStart = state.now;
 }

@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/input/input.h"
+#include "engine/physics/physics.h"
 #include "engine/picture/quality.h"
 #include "engine/picture/screen.h"
 #include "engine/scene/application.h"
@@ -218,7 +219,10 @@ void SdlWindow::Draw() {
   glViewport(0, 0, static_cast<int>(pixels_.x), static_cast<int>(pixels_.y));
   glClearColor(Look::kGround.r, Look::kGround.g, Look::kGround.b, 1);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-  PaintWorld(pixels_);
+  {
+    const Physics::BetweenSteps falling;
+    PaintWorld(pixels_);
+  }
   canvases_->Paint(pixels_);
 }
 

@@ -1,6 +1,7 @@
 #include "game/match_ui/kill_cam.h"
 
 #include "engine/physics/casts.h"
+#include "engine/physics/physics.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
@@ -80,8 +81,7 @@ void kv_KillCam::WhenCreated() {
 // By now, the ragdoll contains the body.
 void kv_KillCam::WhenEnabled() {
   const SceneObject* const ragdoll = Owner().Parent();
-  const auto* const hips = ragdoll ? ragdoll->GetBelow<RigidBody>() : nullptr;
-  body_ = hips ? &hips->Owner() : nullptr;
+  body_ = ragdoll ? ragdoll->GetBelow<RigidBody>() : nullptr;
   bodyPlace_ = Owner().Position() - kUp;
   back_ = WayFromBody(bodyPlace_, Normalize(kUp - ProjectOnPlane(Owner().Forward(), kUp)) * kFromBody);
   diedAt_ = glideStart_ = Time::Now();
@@ -192,7 +192,7 @@ kv_KillCam::Eye kv_KillCam::Now() const {
 }
 
 kv_KillCam::Eye kv_KillCam::EyeOverBody() {
-  if (body_) bodyPlace_ = body_->Position();
+  if (body_) bodyPlace_ = Physics::DrawnPosition(*body_);
   const Vec3 place = InSight(bodyPlace_ + kUp * kBodyHead, bodyPlace_ + back_);
   return {place, LookRotation(bodyPlace_ - place)};
 }

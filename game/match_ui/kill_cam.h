@@ -5,6 +5,7 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
+class RigidBody;
 class SpectatorController;
 class kv_RoomMenu;
 
@@ -51,7 +52,7 @@ class kv_KillCam : public Component {
   Ref<kv_RoomMenu> roomMenu;
 
   Ref<SceneObject> watched_;     // the killer, or a teammate against monsters; null: the dead player's body
-  Ref<SceneObject> body_;        // may be destroyed while the camera still shows its position
+  Ref<RigidBody> body_;          // may be destroyed while the camera still shows its position
   Vec3 bodyPlace_{0}, back_{0};  // position of the body, and the camera's offset from it
   double diedAt_ = 0;
   Ref<SceneObject> subject_;  // the object that the camera shows, or is moving to

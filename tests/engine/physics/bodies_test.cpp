@@ -113,6 +113,41 @@ TEST_F(BodiesTest, FlightLiesOnTheAimingArc) {
   }
 }
 
+TEST_F(BodiesTest, ThingsAreDrawnFlyingEvenlyAtEachFrameRate) {
+  constexpr float kSpeed = 10;
+  for (const int rate : {60, 144}) {
+    SCOPED_TRACE(rate);
+    const RigidBody& thrown = Throw(Vec3(0), {0, 0, kSpeed});
+    const float frame = 1 / static_cast<float>(rate);
+    float last = 0;
+    for (int i = 0; i < rate; ++i) {
+      Frame::Run(frame);
+      const Vec3 place = thrown.Owner().Position(), followed = Physics::DrawnPosition(thrown);
+      const auto drawn = [&thrown] {
+        const Physics::BetweenSteps falling;
+        return thrown.Owner().Position();
+      }();
+      EXPECT_EQ(drawn, followed) << "a camera can't follow it evenly";
+      EXPECT_EQ(thrown.Owner().Position(), place) << "the game's rules must not notice drawing";
+      if (last > 0) {
+        EXPECT_NEAR(drawn.z - last, kSpeed * frame, 0.001f);
+      }
+      last = drawn.z;
+    }
+  }
+}
+
+TEST_F(BodiesTest, ThingsMovedByCodeAreDrawnInTheirNewPlace) {
+  SceneObject& thrown = Throw(Vec3(0), {0, 0, 10}).Owner();
+  Play(0.5f);
+  thrown.SetPosition({0, 50, 0});
+  for (int i = 0; i < 10; ++i) {
+    Frame::Run(1 / 144.0f);
+    const Physics::BetweenSteps falling;
+    EXPECT_NEAR(thrown.Position().y, 50, 0.5f) << "frame " << i;
+  }
+}
+
 TEST_F(BodiesTest, ForcesActInOneStepAndNotOnKinematicBodies) {
   RigidBody& body = Throw({0, 100, 0}, Vec3{0});
   body.mass = 2;
