@@ -26,5 +26,9 @@ void AimedHands::EachFrame() {
   raised_ = Lerp(raised_, place, step);
   steadied_ = Lerp(steadied_, gun->isAmed ? kSteadied : 0, step);
   view->fieldOfView = Lerp(view->fieldOfView, gun->isAmed ? gun->AimFog : wide_, step);
+}
+
+// Runs after kv_GunBob has swayed the hands in this frame.
+void AimedHands::AfterFrame() {
   Owner().SetLocalPosition(raised_ - guns->animatorContainer->LocalPosition() * steadied_);
 }

@@ -17,6 +17,7 @@ class AimedHands : public Component {
  protected:
   void WhenStarted() override;
   void EachFrame() override;
+  void AfterFrame() override;
 
  private:
   Vec3 raised_{0};      // the hands' offset from their normal position

@@ -1,5 +1,6 @@
 #include "game/weapons/gun_bob.h"
 
+#include "engine/physics/physics.h"
 #include "engine/time/time.h"
 #include "game/player/player_movement.h"
 
@@ -13,7 +14,7 @@ constexpr float kUsualStep = 0.02f;
 
 void kv_GunBob::WhenCreated() {
   motor = Owner().Root().Get<kv_PlayerMovement>();
-  midpoint = Owner().LocalPosition();
+  midpoint = previousSway_ = sway_ = Owner().LocalPosition();
   Dsmooth = smooth;
 }
 
@@ -23,6 +24,7 @@ void kv_GunBob::EachFrame() {
   bobbingSpeed = isStill ? tempIdleSpeed : tempWalkSpeed * motor->velMagnitude;
   BobbingAmount = isStill ? bobbingAmount * kIdleShare : RunbobbingAmount;
   smooth = isStill ? Dsmooth : RunSmooth;
+  Owner().SetLocalPosition(Lerp(previousSway_, sway_, Physics::StepShare()));
 }
 
 // Moves the weapons along a horizontal figure of eight.
@@ -38,5 +40,6 @@ void kv_GunBob::EachPhysicsStep() {
   if (wave != 0)
     goal = motor->grounded ? Vec3(midpoint.x + side * BobbingAmount, midpoint.y + wave * BobbingAmount, 0)
                            : Vec3(0);
-  Owner().SetLocalPosition(Lerp(Owner().LocalPosition(), goal, Time::StepLength() * smooth));
+  previousSway_ = sway_;
+  sway_ = Lerp(sway_, goal, Time::StepLength() * smooth);
 }

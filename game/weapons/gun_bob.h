@@ -27,4 +27,5 @@ class kv_GunBob : public Component {
   float timer = 0;  // the current phase
   float bobbingSpeed = 0, BobbingAmount = 0, Dsmooth = 0;
   float tempWalkSpeed = 0, tempIdleSpeed = 0;
+  Vec3 previousSway_{0}, sway_{0};  // local positions after the last two steps
 };

@@ -12,6 +12,7 @@
 #include "game/match_ui/gauges.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_movement.h"
+#include "game/weapons/aimed_hands.h"
 #include "game/weapons/crosshair.h"
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_bob.h"
@@ -194,6 +195,35 @@ TEST_F(AimTest, HandsSwayMoreOnTheRun) {
   EXPECT_GT(still, 0.001f);
   EXPECT_GT(running, 2 * still);
   EXPECT_LT(widest(5, false), 0.001f) << "the hands must not sway in the air";
+}
+
+TEST_F(AimTest, HandsSwayEvenlyAndNotWhileAiming) {
+  SceneObject &raised = avatar.AddChild("Raised"), &hands = raised.AddChild("Hands");
+  auto& aimed = raised.Add<AimedHands>();
+  aimed.guns = guns;
+  aimed.view = Camera::Main();
+  guns->animatorContainer = &hands;
+  hands.Add<kv_GunBob>().walkBobbingSpeed = 0.025f;
+  player->velMagnitude = 5;
+  player->grounded = true;
+  Play(3);
+  float last = 0;
+  for (int i = 0; i < 60; ++i) {
+    const Vec3 place = hands.Position();
+    Frame::Run(1 / 60.0f);
+    const float way = Distance(hands.Position(), place);
+    if (i > 0) {
+      EXPECT_NEAR(way, last, 0.5f * last) << "frame " << i;
+    }
+    last = way;
+  }
+
+  gun->isAmed = true;
+  Play(3);
+  for (int i = 0; i < 60; ++i) {
+    Frame::Run(1 / 60.0f);
+    EXPECT_LT(Distance(hands.Position(), gun->AimPosition), 0.004f) << "frame " << i;
+  }
 }
 
 }
