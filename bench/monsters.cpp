@@ -1,5 +1,7 @@
-// Plays waves of monsters against four runners who never die. Measures how soon the monsters reach them, what
-// they cost, and how much the room's master sends in the busiest second.
+// Plays waves of monsters against four runners and a player who stands still. None of them can die. Measures
+// how soon the monsters reach them, what they cost, and how much the room's master sends in the busiest
+// second of a wave.
+//
 // usage: bench_monsters [waves] [frames per second]
 #include "app/autopilot.h"
 #include "bench/length.h"
@@ -11,7 +13,6 @@
 #include "game/ai/ai_sync.h"
 #include "game/ai/blackboard.h"
 #include "game/ai/morkin_spawn_manager.h"
-#include "game/ai/trees_controller.h"
 #include "game/ai/unit_behavior_initializer.h"
 #include "game/match/game_manager.h"
 #include "game/match/new_bot.h"
@@ -65,16 +66,13 @@ class Watcher {
                   std::max(busiest_.bytes, sent.bytes)};
       second_ = 0, sent = {};
     }
-    if (match.OurPlayer) {  // the match would end if this player died
-      auto& own = *match.OurPlayer->Get<kv_PlayerDamageManager>();
-      own.health = own.maxHealth;
-    }
-    std::vector<SceneObject*> runners;
+    std::vector<SceneObject*> targets;
+    if (match.OurPlayer) targets.push_back(match.OurPlayer.Get());
     for (const auto& bot : match.Bots()) {
-      if (!bot->Get<kv_AISync>()->IsMorkin()) runners.push_back(bot.Get());
+      if (!bot->Get<kv_AISync>()->IsMorkin()) targets.push_back(bot.Get());
     }
-    for (SceneObject* runner : runners) {
-      auto& health = *runner->Get<kv_PlayerDamageManager>();
+    for (SceneObject* target : targets) {
+      auto& health = *target->Get<kv_PlayerDamageManager>();
       blows_ += health.health < health.maxHealth;
       health.health = health.maxHealth;
     }
@@ -84,8 +82,8 @@ class Watcher {
       if (!twin.IsMorkin() || !twin.BehaviorInitializer()->BehaviorTree()) continue;
       ++alive;
       float nearest = kInfinity;
-      for (const SceneObject* runner : runners)
-        nearest = std::min(nearest, Distance(runner->Position(), bot->Position()));
+      for (const SceneObject* target : targets)
+        nearest = std::min(nearest, Distance(target->Position(), bot->Position()));
       Life& life = lives_[bot.Get()];
       life.seconds += seconds;
       if (nearest <= kReach && life.arrival < 0) life.arrival = life.seconds;
@@ -149,7 +147,6 @@ void Defend(Game& game, int waves) {
     std::int64_t allocated = 0;
     for (float since = 0; since < kWaveSeconds;
          since += match.MorkinSpawnManager->IsSpawning() ? 0 : game.Step()) {
-      TreesController::Instance()->CanAtackPlayer = false;  // the player only watches
       const std::int64_t soFar = allocations;
       game.PlayFrame();
       allocated += allocations - soFar;
