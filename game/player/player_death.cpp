@@ -209,7 +209,12 @@ Routine kv_PlayerDamageManager::ShowMultikillEvent(float wait, int combo) {
 
 // --- the bots' scores ---
 
+// Bots get no kill or points for killing themselves. Unlike players, they don't lose points.
 void kv_PlayerDamageManager::AddBotKill(const Death& death) {
+  if (AISync && AISync->aiName == death.from) {
+    return kv_EventHandler::KillEvent(NameInFeed(), {}, kSuicide.word, std::string(EnumName(AISync->Team())),
+                                      Feed::OwnFault);
+  }
   for (kv_AISync* bot : kv_UtilityHelper::GetRootGameObjects<kv_AISync>()) {
     if (bot->aiName == death.from) AddKillOf(*bot, death);
   }

@@ -144,6 +144,19 @@ TEST_F(KillsTest, TeamsScoreTogetherAndHelpersCount) {
   EXPECT_EQ(TeamScores(), "7:10");
 }
 
+TEST_F(KillsTest, BotsGetNothingForKillingThemselves) {
+  Meet("TDM", "Delta", "Delta");
+  AddBot("Rex", Team::Recon);
+  if (isAnn) Hit("Rex", 100, "Rex");
+  Play(0.1f);
+  const auto& rex = *Of("Rex").Get<kv_AISync>();
+  EXPECT_EQ(rex.deaths, 1);
+  EXPECT_EQ(rex.kills, 0);
+  EXPECT_EQ(rex.score, 0);
+  EXPECT_EQ(TeamScores(), "0:0");
+  EXPECT_EQ(told, isAnn ? "Rex> " : "");
+}
+
 TEST_F(KillsTest, TwoOfATeamWhoScoreInOneInstantBothCount) {
   Meet("TDM", "Delta", "Delta");
   for (const int points : {10, 5}) PlayerProperties::PostScore(Rooms::LocalPlayer(), points);
