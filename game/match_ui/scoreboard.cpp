@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
+#include "game/backend/social/facebook_controller.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
@@ -168,8 +169,11 @@ void PopupResultsController::UpdateItem(PopupResultsItemView& row, const Player&
   WriteText(row.time, seconds > 0 ? MinutesAndSeconds(seconds) : "--:--");
   Show(row._youGO, player.nickname == Rooms::LocalPlayer()->nickname);
   row.SetCurLevel(IsTournament() ? -1 : number(Keys::LevelKey));
-  row.UpdateView(text(Keys::KillSignKey), text(Keys::KillSignColorKey), text(Keys::AvatarUrlKey),
-                 text(Keys::PlayFabIdKey));
+  const std::string avatarUrl = text(Keys::AvatarUrlKey);
+  row.UpdateView(text(Keys::KillSignKey), text(Keys::KillSignColorKey), avatarUrl, text(Keys::PlayFabIdKey));
+  // Rows only look for their picture in the cache: they are updated twice a second, and players change rows.
+  if (requestedPictures_.insert(avatarUrl).second)
+    FacebookController::Instance()->LoadFacebookProfilePicture(avatarUrl, false, false);
 }
 
 bool PopupResultsController::IsTournament() {

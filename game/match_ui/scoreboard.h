@@ -99,5 +99,6 @@ class PopupResultsController : public UIController<PopupResultsView> {
   PlayerList _sortedPlayerlist1, _sortedPlayerlist2;  // the player's own team, and the other one
   GameMode mode = GameMode::FFA;
   PlayerStatus playerStatus = PlayerStatus::Man;
-  std::optional<bool> isTournament;  // stored, because the room is left before the pages are closed
+  std::optional<bool> isTournament;          // stored, because the room is left before the pages are closed
+  std::set<std::string> requestedPictures_;  // addresses, including failed ones
 };

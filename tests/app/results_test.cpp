@@ -4,9 +4,11 @@
 #include "content/content.h"
 #include "content/match_ui/scoreboard.h"
 #include "content/pieces.h"
+#include "engine/net/http.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
+#include "engine/storage/picture.h"
 #include "engine/storage/settings.h"
 #include "engine/ui/canvas_group.h"
 #include "game/backend/account/own.h"
@@ -22,6 +24,7 @@
 #include "game/match_ui/match_results.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/scoreboard.h"
+#include "services/addresses.h"
 #include "services/backend/client.h"
 #include "services/device/dialogs.h"
 #include "services/panels/panel.h"
@@ -129,6 +132,30 @@ TEST_F(ResultsTest, RowsShowWhatTheyCan) {
   EXPECT_THAT(Rows(&PopupResultsItemView::_kills), testing::ElementsAre("7", "0", "0", "0"));
   EXPECT_THAT(Rows(&PopupResultsItemView::_curLevel), testing::ElementsAre("07", "00", "00", "00"));
   for (const auto* row : FindAll<PopupResultsItemView>()) EXPECT_TRUE(row->_killSign->sprite);
+}
+
+TEST_F(ResultsTest, PicturesOfOtherPlayersAreDownloadedOnceAndFollowThem) {
+  int requests = 0;
+  Http::Mount(Addresses::kSocialPictures, [&requests](const HttpRequest& request) {
+    ++requests;
+    if (request.path.starts_with("broken")) return HttpAnswer{.status = 500};
+    return HttpAnswer{.status = 200, .body = Texture(2, 2).ToPng()};
+  });
+  const auto playerWithPicture = [](const std::string& name) {
+    return Other(name, {{Keys::AvatarUrlKey, Addresses::kSocialPictures + name + "/picture"}});
+  };
+  Open("ScoreboardFFA");
+  Menu().Playerlist = {playerWithPicture("ann"), playerWithPicture("broken"), Other("without")};
+  for (int update = 0; update < 4; ++update) {
+    Play(0.6f);
+    for (const auto* row : FindAll<PopupResultsItemView>()) {
+      const bool hasPicture = row->_name->text == "ann";
+      EXPECT_EQ(row->_fbMask->Active(), hasPicture) << row->_name->text;
+      EXPECT_EQ(row->_killSign->Owner().Active(), !hasPicture) << row->_name->text;
+    }
+    std::ranges::rotate(Menu().Playerlist, Menu().Playerlist.begin() + 1);
+  }
+  EXPECT_EQ(requests, 2);
 }
 
 TEST_F(ResultsTest, WhoLooksAtTheTableDuringTheMatchSeesItChange) {
