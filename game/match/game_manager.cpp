@@ -84,22 +84,22 @@ kv_GameManager::Points kv_GameManager::FreeOnes(const Points& points) {
   return points;
 }
 
-// Players who spawn at the same moment see each other too late. So this divides the free points between all
-// team members who aren't in play.
-kv_GameManager::Points kv_GameManager::OwnShare(const Points& points, Team team) {
-  std::size_t waiting = 0, place = 0;
+// Players who spawn at the same moment see each other too late. So this divides the points between the
+// members of a team, in the same way in all their games. At the start of a match, most of them have no team
+// yet. Each death changes the shares, so that players don't always come back at the same points.
+kv_GameManager::Points kv_GameManager::OwnShare(const Points& points, Team team) const {
+  std::size_t members = 0, place = 0, deaths = 0;
   for (const PlayerPtr& player : Rooms::Players()) {
-    if (player->isLocal) {
-      place = waiting++;
-    } else if (GetTeamEnum(player) == team && !FindPhotonPlayer(player)) {
-      ++waiting;
-    }
+    if (!player->isLocal && ExpectedTeam(player) != team) continue;
+    if (player->isLocal) place = members;
+    ++members;
+    deaths += static_cast<std::size_t>(std::max(0, PlayerProperties::GetDeaths(player)));
   }
+  const std::size_t shares = std::max<std::size_t>(members, 1);
   const Points free = FreeOnes(points);
   Points share;
   for (std::size_t i = 0; i < points.size(); ++i) {
-    if (i % std::max<std::size_t>(waiting, 1) == place && std::ranges::count(free, points[i]) > 0)
-      share.push_back(points[i]);
+    if ((i + deaths) % shares == place && std::ranges::count(free, points[i]) > 0) share.push_back(points[i]);
   }
   return share.empty() ? free : share;
 }
@@ -124,23 +124,33 @@ Team kv_GameManager::SmallerSide(int delta, int recon) {
 }
 
 void kv_GameManager::SetPlayerTeam(const PlayerPtr& player) {
+  WriteTeam(player, ChooseTeam(player));
+}
+
+Team kv_GameManager::ExpectedTeam(const PlayerPtr& player) const {
+  const Team team = GetTeamEnum(player);
+  return team == Team::None ? ChooseTeam(player) : team;
+}
+
+Team kv_GameManager::ChooseTeam(const PlayerPtr& player) const {
   const GameMode mode = GetGameMode();
-  if (mode != GameMode::TDM) return WriteTeam(player, mode == GameMode::GV ? Team::Players : Team::All);
+  if (mode != GameMode::TDM) return mode == GameMode::GV ? Team::Players : Team::All;
   const auto others = [&](Team team) {
     return static_cast<int>(std::ranges::count_if(Rooms::Players(), [&](const PlayerPtr& other) {
       return other->nickname != player->nickname && GetTeamEnum(other) == team;
     }));
   };
   int delta = others(Team::Delta), recon = others(Team::Recon);
-  if (others(Team::None) == 0) return WriteTeam(player, SmallerSide(delta, recon));
+  if (others(Team::None) == 0) return SmallerSide(delta, recon);
   // Several players may choose a team at the same time, without knowing of each other's choice. To get the
   // same result in every game, assign teams to all undecided players in the order they joined.
   for (const PlayerPtr& next : Rooms::Players()) {
     if (next != player && GetTeamEnum(next) != Team::None) continue;
     const Team side = delta > recon ? Team::Recon : Team::Delta;
-    if (next == player) return WriteTeam(player, side);
+    if (next == player) return side;
     ++(side == Team::Delta ? delta : recon);
   }
+  return Team::None;  // the player has left
 }
 
 void kv_GameManager::WhenPlayerJoined(const PlayerPtr& player) {

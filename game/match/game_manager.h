@@ -89,10 +89,12 @@ class kv_GameManager : public kv_PhotonHelper {
  private:
   Points& PointsOf(Team team);
   static Points FreeOnes(const Points& points);
-  static Points OwnShare(const Points& points, Team team);
+  Points OwnShare(const Points& points, Team team) const;
   static bool HasSecondLook(Team team) { return team == Team::Delta || team == Team::Players; }
   // Returns the team with fewer members, or a random one if they are equal.
   static Team SmallerSide(int delta, int recon);
+  Team ChooseTeam(const PlayerPtr& player) const;
+  Team ExpectedTeam(const PlayerPtr& player) const;  // the player's team, or their next one
   void PlayerConnected(const PlayerPtr& player);
   void HandOverMaster() const;
   bool BoostActivated(const std::string& key) const;

@@ -466,6 +466,8 @@ TEST_F(MatchTest, PlayersWhoSpawnAtTheSameMomentKeepApart) {
     ASSERT_TRUE(Manager().OurPlayer && seen);
     EXPECT_GT(Distance(Manager().OurPlayer->Position(), seen->Position()), 3);
     Manager().DestroyPlayer();
+    // As at the start of a match, when nobody has a team yet.
+    if (life % 2 == 0) Rooms::LocalPlayer()->SetProperties({{PropiertiesKeys::TeamKey, std::string("None")}});
     Play(0.1f);
   }
 }
