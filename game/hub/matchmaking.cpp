@@ -111,9 +111,6 @@ GameMode MainSceneConnection::CheckGameModeForTournament(GameMode mode) const {
 void MainSceneConnection::OwnGame(int mapNumber, GameMode mode) {
   if (mode == GameMode::GV && PlaysOnlyWithOthers())
     return PlatformUtil::ShowAlert("", Localization::GetValue("cup_no_monsters", {}));
-  // Points count only once the player has entered the tournament. This uses no attempt.
-  if (gameOnManager && Own::IsInTournament() && GameOnManager::currentMatchId.empty())
-    gameOnManager->EnterMatch([] {}, [] {});
   CheckRoom(mapNumber, true, mode, false);
 }
 

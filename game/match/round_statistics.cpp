@@ -2,9 +2,12 @@
 // backend.
 #include "engine/time/time.h"
 #include "game/ai/morkin_spawn_manager.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/account/progress.h"
+#include "game/framework/platform/platform_util.h"
 #include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization.h"
 #include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
@@ -17,6 +20,7 @@
 namespace {
 
 constexpr const char* kMonsterRecord = "GV_BestScore";
+constexpr float kBeforeNextEntry = 5;  // seconds between a failed request to enter a tournament and the next
 constexpr int kWinRating = 15, kSecondRating = 10, kThirdRating = 5;
 
 enum class Outcome { None, Win, Draw, Loss };
@@ -115,7 +119,11 @@ void SaveTournamentMatch(const Match& match) {
   results.LeaderboardInfo.reset();
   const std::string& cup = GameOnManager::currentMatchId;
   const auto show = [results = match.results] { ShowLeaderboard(results); };
-  if (!cup.empty()) GameOnAPI::Instance()->ReportScore(cup, match.score, show);
+  if (cup.empty()) {
+    PlatformUtil::ShowAlert("", Localization::GetValue("cup_not_entered", {}));
+  } else {
+    GameOnAPI::Instance()->ReportScore(cup, match.score, show);
+  }
 
   auto& tournament = match.profile.Tournament;
   tournament.timeInBattle += SecondsPlayed();
@@ -206,6 +214,26 @@ void SaveOrdinaryMatch(const Match& match) {
   TrackMatch(match.backend, victory);
 }
 
+}
+
+// Points count only once the player has entered the tournament. Quick battles do that in the menu. For custom
+// games, this repeats the request until the service has answered. It uses no attempt.
+void kv_RoundTime::EnterTournament() {
+  if (!GameOnManager::currentMatchId.empty() || !Own::IsInTournament()) return;
+  GameOnAPI& service = *GameOnAPI::Instance();
+  const auto entered = [](const GameOn::EnterResponse& answer) {
+    GameOnManager::currentMatchId = answer.matchId;
+  };
+  const auto failed = [this](const GameOnAPIError& error) {
+    if (!error.IsFinal()) StartTimer("EnterTournament", kBeforeNextEntry, 0, &kv_RoundTime::EnterTournament);
+  };
+  if (service.IsAuthenticatedPlayer()) {
+    service.EnterTournament(Own::Profile()->Tournament.currentTournament, IfAlive(this, entered),
+                            IfAlive(this, failed));
+  } else {
+    service.AuthenticatePlayer({GameOnManager::NickName(), {}}, IfAlive(this, [this] { EnterTournament(); }),
+                               IfAlive(this, failed));
+  }
 }
 
 void kv_RoundTime::SaveStatistics() {

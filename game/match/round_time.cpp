@@ -78,6 +78,7 @@ void kv_RoundTime::WhenCreated() {
   const auto profile = backend.PlayerSettings();
   if (profile && profile->Tournament.TournamentMode()) {
     closeRoomTime = kTournamentOpen;
+    EnterTournament();
   } else if (RoomMenu->GetGameMode() == GameMode::GV) {
     closeRoomTime = kMonstersOpen;
   }

@@ -35,6 +35,7 @@ class kv_RoundTime : public Component {
   bool IsTimeToClose() const;
   void CloseRoom();  // prevents others from joining
   void TrackKindOfMatch() const;
+  void EnterTournament();
   void SaveStatistics();
   void OnLeaderboardListLoaded(const std::string& statName, const PlayFabGameService::Entries& leaderboard,
                                bool aroundPlayer, bool isFriends);

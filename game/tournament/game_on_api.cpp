@@ -19,7 +19,7 @@ constexpr const char *playerTokenKey = "GameOn::PlayerToken", *kTokenOwner = "Ga
 constexpr const char *kRegistration = "/players/register", *kAuthentication = "/players/auth";
 constexpr double kLongestAnswer = 20;  // seconds, because the player may be waiting behind a loading screen
 constexpr int kClientKeyBits = 1024;
-constexpr int kUnauthorized = 401;
+constexpr int kUnauthorized = 401, kTooManyRequests = 429;
 
 struct RegisterPlayerResponse {
   std::string encryptedPlayerToken, playerToken, externalPlayerId;
@@ -54,6 +54,11 @@ std::string StoredToken() {
 
 std::string GameOnAPIError::ToString() const {
   return Format("GameOnAPIError({0}) {1}", code, message);
+}
+
+// An expired session can be renewed.
+bool GameOnAPIError::IsFinal() const {
+  return code / 100 == 4 && code != kUnauthorized && code != kTooManyRequests;
 }
 
 GameOnAPI::GameOnAPI()

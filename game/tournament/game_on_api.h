@@ -12,6 +12,7 @@ struct GameOnAPIError {
   std::string message;
 
   std::string ToString() const;
+  bool IsFinal() const;  // the service has refused the request, so repeating it won't help
 };
 
 // Each request calls exactly one of its callbacks. Either may be empty. Without the necessary ID, or if the

@@ -7,8 +7,6 @@ namespace {
 
 constexpr const char* kOwedScores = "GameOn::OwedScores";  // kept secret, because it contains players' tokens
 constexpr float kBeforeNextTry = 5;                        // seconds
-// Try again after these errors: the session has expired, or there were too many requests.
-constexpr std::array kNotForGood{401, 429};
 
 }
 
@@ -25,8 +23,7 @@ void GameOnAPI::TellScores() {
   tellsScore = true;
   const auto counted = [this, report = next->report](const auto&) { EndScore(report, true); };
   const auto failed = [this, report = next->report](const GameOnAPIError& error) {
-    const bool isRefused = error.code / 100 == 4 && std::ranges::count(kNotForGood, error.code) == 0;
-    if (isRefused) return EndScore(report, false);
+    if (error.IsFinal()) return EndScore(report, false);
     tellsScore = false;
     StartTimer("TellScores", kBeforeNextTry, 0, &GameOnAPI::TellScores);
   };

@@ -26,6 +26,7 @@ void PrepareTournament(PlayerSettingsData& profile, const std::vector<int>& univ
   // If the player never played in the last tournament, it has no results. Keeping it would hide the results
   // of all later ones.
   profile.Tournament.lastTournament.clear();
+  GameOnManager::currentMatchId.clear();  // it belongs to the last tournament
   const int count = static_cast<int>(profile.Loadouts.size());
   if (universes.empty() || std::ranges::count(universes, profile.CurrentLoadout) > 0) return;
   if (universes.front() < 0 || universes.front() >= count) return;  // the service may send any number

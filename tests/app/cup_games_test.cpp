@@ -94,7 +94,11 @@ TEST_F(CupGamesTest, WhoChooseTheSameMapMeetAndTheMonstersWaitForTheCareer) {
   PressWithin(2, "btnOwnGame");
   EXPECT_EQ(Find<OwnGameView>()->lobbyButtonLocTextUI->LocalizationKey(), "menu_battle")
       << "there is no squad";
+  std::string& service = GameOnAPI::Instance()->host;
+  const std::string address = std::exchange(service, "http://127.0.0.1:9");  // the service can't be reached
   for (const bool isHisTurn : {isAnn, !isAnn}) PressWithin(4, "btnStart", isHisTurn);
+  service = address;
+  Play(6);
   EXPECT_EQ(Rooms::Players().size(), 2u);
   EXPECT_NE(GameOnManager::currentMatchId, "") << "the points count";
 }

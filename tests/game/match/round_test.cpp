@@ -9,6 +9,7 @@
 #include "game/match_ui/match_results_info.h"
 #include "game/tournament/game_on_manager.h"
 #include "services/addresses.h"
+#include "services/panels/panel.h"
 #include "tests/game/match/room_test.h"
 
 namespace {
@@ -342,6 +343,45 @@ TEST_F(RoundStatisticsTest, ATournamentsScoreIsToldUntilTheServiceHasAnswered) {
   reports.clear();
   Play(20);
   EXPECT_TRUE(reports.empty()) << "points must not be reported for another account";
+}
+
+// Custom games don't enter the tournament in the menu.
+TEST_F(RoundStatisticsTest, AMatchEntersTheTournamentUntilTheServiceAnswers) {
+  std::vector<std::string> requests;
+  int status = 500;
+  Http::Mount(Addresses::Tournaments(), [&](const HttpRequest& request) {
+    requests.push_back(request.path);
+    if (status != 200) return HttpAnswer{.status = status};
+    if (request.path == "/players/auth")
+      return HttpAnswer{.status = 200, .body = R"({"sessionApiKey": "key", "sessionId": "session"})"};
+    return HttpAnswer{.status = 200, .body = R"({"matchId": "m-1", "score": 40})"};
+  });
+  const auto count = [&](const char* path) { return std::ranges::count(requests, path); };
+  Start();
+  Profile()->Tournament.currentTournament = "t-1";
+  Profile()->Tournament.dateEnd = 4e12;
+  Profile()->Progress.tournamentToken = "token";
+  ASSERT_TRUE(GameOnAPI::Instance()->PlayerRegistred());
+  GameOnManager::currentMatchId.clear();
+  MeetInRoom(true, Round(300));
+  EnterMatch();
+  Play(12);  // the service can't be reached, and the player has no session yet
+  EXPECT_EQ(count("/players/auth"), 3);
+  status = 200;
+  Play(12);
+  EXPECT_EQ(count("/tournaments/t-1/enter"), 1);
+  EXPECT_EQ(GameOnManager::currentMatchId, "m-1");
+  FinishMatch("FFA", 40, {"Ann", "Bo"});
+  EXPECT_EQ(count("/matches/m-1/score"), 1);
+  EXPECT_FALSE(Panel::Top());
+
+  GameOnManager::currentMatchId.clear();
+  status = 409;  // the tournament has ended
+  requests.clear();
+  FinishMatch("FFA", 40, {"Ann", "Bo"});
+  Play(12);
+  EXPECT_EQ(requests.size(), 1u);
+  EXPECT_TRUE(Panel::Top()) << "the player must be told that the match doesn't count";
 }
 
 TEST_F(RoundStatisticsTest, AgainstMonstersTheWorldsBestIsAskedForBeforeTheOwnOneIsTold) {
