@@ -1,6 +1,7 @@
 #include "content/levels/check.h"
 
 #include "content/content_file.h"
+#include "content/levels/one_way_shots.h"
 #include "content/levels/survey.h"
 #include "content/match/maps.h"
 #include "engine/base/text.h"
@@ -55,7 +56,7 @@ bool SeeEachOther(const LevelSpawn& one, const LevelSpawn& other) {
 }
 
 std::string TextOf(Vec3 place) {
-  return Json(place).dump();
+  return Json(glm::round(place * 100.0f) / 100.0f).dump();
 }
 
 // Reports a problem only once for places that are close together.
@@ -102,6 +103,7 @@ class LevelCheck {
     CheckKits();
     CheckWays();
     CheckGround();
+    CheckShots();
     return std::move(faults_);
   }
 
@@ -169,6 +171,13 @@ class LevelCheck {
     for (const Vec3 place : survey.WithoutWayIn())
       if (cutOff.IsNew(place))
         faults_.push_back(TextOf(place) + " is ground that can't be reached from spawns[0]");
+  }
+
+  void CheckShots() {
+    Neighbourhoods safe;
+    for (const Vec3 place : PlacesWithOneWayShots())
+      if (safe.IsNew(place))
+        faults_.push_back(TextOf(place) + " is inside a prop: players there can hit others, but not be hit");
   }
 
   const Level& level_;

@@ -1,6 +1,7 @@
 // The game's maps are suitable for matches, and the check that says so finds problems.
 #include "content/content.h"
 #include "content/levels/check.h"
+#include "content/levels/one_way_shots.h"
 #include "content/match/maps.h"
 #include "content/texts.h"
 #include "engine/physics/casts.h"
@@ -110,6 +111,24 @@ TEST_F(LevelsTest, FaultsAreFoundWithTheirPlace) {
                    "2 spawns for Recon are too few: 5 are needed", "objects lack a Kits/MedKit",
                    "blocks lack the layer ChasePoints, without which nobody is chased"}));
   EXPECT_EQ(placed.plan.faults, 1);
+}
+
+// Players can walk into the tower, because it only stops shots. The other props keep them out, although their
+// roofs and branches are wider than their boxes.
+TEST_F(LevelsTest, PropsInWhichPlayersCannotBeHitAreFound) {
+  SceneObject& ground = Create("Ground");
+  ground.SetPosition({0, -0.5f, 0});
+  ground.Add<BoxCollider>().size = {40, 1, 40};
+  struct Case {
+    const char* prop;
+    bool isSafe;
+  };
+  for (const auto& [prop, isSafe] : {Case{"Tower", true}, Case{"SnowPine", false}, Case{"Tree", false},
+                                     Case{"BlueTent", false}, Case{"Well", false}, Case{"Stall", false}}) {
+    SceneObject& object = Instantiate(TemplateAt(std::string("Props/") + prop));
+    EXPECT_EQ(!PlacesWithOneWayShots().empty(), isSafe) << prop;
+    DestroyNow(&object);
+  }
 }
 
 // A wide field with a low shed, a house with a single door, and an upper floor without stairs.
