@@ -14,6 +14,7 @@ namespace {
 // Players who turn on the spot make steps. The speed of these steps in metres per second, for each degree
 // turned in a frame, and its maximum.
 constexpr float kStepForDegree = 0.2f, kLargestStep = 2;
+constexpr float kSideways = 2;   // a higher ratio of speeds to the side and ahead counts as purely sideways
 constexpr float kUpFollows = 5;  // how fast the upward direction of a chain changes, per second
 
 // How far hips and feet are lowered when crouching, in metres. The capsule for crouching raises the avatar's
@@ -87,6 +88,9 @@ void kv_PlayerAnimator::ControllerInfo() {
 void kv_PlayerAnimator::Animate() {
   Animator* const animator = Anim();
   if (!animator || !animator->Controller()) return;
+  // Without this, a player who moves almost sideways would seem to run forwards or backwards.
+  if (!IsMorkin && std::abs(DirectionalSpeed.x) > kSideways * std::abs(DirectionalSpeed.z))
+    DirectionalSpeed.z = 0;
   if (DirectionalSpeed.z < -0.1f) DirectionalSpeed.x = -DirectionalSpeed.x;
   StepWhileTurning();
 

@@ -83,7 +83,8 @@ TEST_F(FigureMovesTest, StepsWhereItGoes) {
     const char* state;
   };
   const std::vector<Case> cases{{{0, 0, 5}, "Forward"}, {{0, 0, -5}, "Back"},   {{5, 0, 0}, "Right"},
-                                {{-5, 0, 0}, "Left"},   {{3, 0, 5}, "Forward"}, {{0, 0, 0}, "Stand"}};
+                                {{-5, 0, 0}, "Left"},   {{3, 0, 5}, "Forward"}, {{5, 0, 2}, "Right"},
+                                {{5, 0, -2}, "Right"},  {{-5, 0, -2}, "Left"},  {{0, 0, 0}, "Stand"}};
   avatar->SetRotation(Euler(0, 90, 0));
   for (const Case& one : cases) {
     driver->velocity = avatar->DirectionToWorld(one.velocity);
