@@ -25,7 +25,8 @@ void Add() {
 
 void AddTreeTasks() {
   Add<IsAlive, IsCanMove, IsCanPatrol, IsCanShoot, IsEnemyFinded, IsHaveTarget, IsInFear, IsInStun,
-      IsMoveOrderRecieved, IsTargetClearlyVisible, AnimatorMovementCheck, CheckEnemy>();
+      IsMoveOrderRecieved, IsTargetClearlyVisible, AnimatorMovementCheck, CheckEnemy, SeesEnemy,
+      IsEnemyOutOfReach>();
   Add<GetNearPoint, GetPatrolPoint, FearPoint, RetreatPoint, SelectPointToMove>();
   Add<MoveToPos, MoveToEnemy, MovementWait, MoveToPoint>();
   Add<RangeAttack, GrenadeAttack, MorkinMoveToEnemy, MeleeMorkinAttack, BossCorranAttack, MeleeAttack>();

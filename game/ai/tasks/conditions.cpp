@@ -1,5 +1,6 @@
 #include "game/ai/tasks/conditions.h"
 
+#include "engine/navigation/nav_agent.h"
 #include "game/ai/ai_sync.h"
 #include "game/ai/ai_tutor.h"
 #include "game/ai/trees_controller.h"
@@ -56,4 +57,17 @@ bool CheckEnemy::IsEnemy(const BehaviorData::Candidate& candidate) const {
   if (root.name == Me().Root->name || (health && health->dead) || root.Get<kv_AITutor>()) return false;
   return Me().AISync->GetGameMode() == GameMode::FFA ||
          kv_PhotonHelper::GetTeamEnum(candidate.player) != Me().AISync->Team();
+}
+
+TaskResult SeesEnemy::EachTick() {
+  const bool sees = Enemy().Exist() && HasFreeLine(Me().AttackSettings.LookRange);
+  return sees ? TaskResult::Success : TaskResult::Failure;
+}
+
+TaskResult IsEnemyOutOfReach::EachTick() {
+  const BehaviorData::Unit& me = Me();
+  const bool hasArrived =
+      me.Agent && me.Agent->RemainingDistance() <= me.MovementSettings.TargetReachedDistance;
+  const bool isOut = hasArrived && Enemy().Exist() && !HasFreeLine(me.AttackSettings.LookRange);
+  return isOut ? TaskResult::Success : TaskResult::Failure;
 }

@@ -1,7 +1,7 @@
 // The conditions in the behaviour trees of bots and monsters.
 #pragma once
 
-#include "game/ai/tasks/unit_task.h"
+#include "game/ai/tasks/unit_attack.h"
 
 // Checked again in each tick. Succeeds if Holds() is true.
 class UnitTest : public UnitCondition {
@@ -65,4 +65,14 @@ class CheckEnemy : public UnitCondition {
  private:
   TransformDistance FindTarget(const std::vector<BehaviorData::Candidate>& candidates) const;
   bool IsEnemy(const BehaviorData::Candidate& candidate) const;
+};
+
+class SeesEnemy : public UnitAttack {  // nothing blocks the line to it, and it is within LookRange
+ protected:
+  TaskResult EachTick() override;
+};
+
+class IsEnemyOutOfReach : public UnitAttack {  // it is hidden, and the path towards it ends here
+ protected:
+  TaskResult EachTick() override;
 };

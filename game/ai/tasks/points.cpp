@@ -1,15 +1,19 @@
 #include "game/ai/tasks/points.h"
 
 #include "engine/base/random.h"
+#include "engine/navigation/nav_agent.h"
 #include "engine/navigation/nav_mesh.h"
+#include "engine/physics/casts.h"
 #include "engine/scene/find.h"
 #include "game/ai/ai_sync.h"
 #include "game/ai/patrol_path.h"
 
 namespace {
 
-constexpr float kFleeDistance = 30;    // metres
-constexpr float kFleeReached = 0.26f;  // metres
+constexpr float kStep = 3;               // metres to one side
+constexpr float kLeastDistance = 4;      // metres from the enemy after the step
+constexpr float kLongestDetour = 0.25f;  // share of the step's length
+constexpr float kReached = 0.26f;        // metres
 
 }
 
@@ -57,13 +61,33 @@ void GetPatrolPoint::WhenStarted() {
   TakePatrolPace();
 }
 
-// Flees straight away from the enemy; without one, backwards.
+// Chooses a random side, or the other one if there is no room. If both are blocked, steps back.
 void FearPoint::WhenStarted() {
-  const SceneObject& unit = *Me().Root;
-  const bool flees = Enemy().Exist() && Enemy().Root;
-  const Vec3 away = flees ? Normalize(unit.Position() - Enemy().Root->Position()) : -unit.Forward();
-  SendTo(unit.Position() + away * kFleeDistance);
-  Me().MovementSettings.TargetReachedDistance = kFleeReached;
+  Me().MovementSettings.TargetReachedDistance = kReached;
+  const Vec3 own = Me().Root->Position();
+  if (!Enemy().Exist()) return SendTo(own - Me().Root->Forward() * kStep);
+  const Vec3 fromEnemy = ProjectOnPlane(own - Enemy().Root->Position(), kUp), away = Normalize(fromEnemy);
+  const float distance = std::max(Length(fromEnemy), kLeastDistance);
+  const float side = Random::Shared().Below(0, 2) ? 1.0f : -1.0f;
+  for (const float angle : {side * kStep / distance, -side * kStep / distance}) {
+    const Vec3 place = own - fromEnemy + AngleAxis(glm::degrees(angle), kUp) * away * distance;
+    if (IsDirectWay(place) && SeesEnemyFrom(place)) return SendTo(place);
+  }
+  SendTo(own + away * kStep);
+}
+
+// Plans the path there. At a wall or a ledge, it is longer, or ends earlier.
+bool FearPoint::IsDirectWay(Vec3 place) {
+  if (!Me().IsOnMesh()) return false;
+  Me().SetDestination(place);
+  const float distance = Distance(Me().Root->Position(), place);
+  return std::abs(Me().Agent->RemainingDistance() - distance) <= kLongestDetour * distance;
+}
+
+bool FearPoint::SeesEnemyFrom(Vec3 place) const {
+  const float reach = Me().AttackSettings.LookRange;
+  const auto hit = Physics::Ray(place, Enemy().Root->Position() - place, reach, {.skip = Me().Root});
+  return hit && &hit->object->Root() == Enemy().Root.Get();
 }
 
 void RetreatPoint::WhenStarted() {
@@ -71,5 +95,5 @@ void RetreatPoint::WhenStarted() {
   SceneObject* next =
       movement.CanPatrol && movement.PatrolPath ? movement.PatrolPath->GetNextPoint() : nullptr;
   SendTo(next ? next->Position() : Me().Root->Position());
-  movement.TargetReachedDistance = kFleeReached;
+  movement.TargetReachedDistance = kReached;
 }

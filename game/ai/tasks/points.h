@@ -28,9 +28,13 @@ class GetPatrolPoint : public PointTask {
   void WhenStarted() override;
 };
 
-class FearPoint : public PointTask {  // away from the enemy
+class FearPoint : public PointTask {  // a step to one side, around the enemy, which stays in sight
  protected:
   void WhenStarted() override;
+
+ private:
+  bool IsDirectWay(Vec3 place);
+  bool SeesEnemyFrom(Vec3 place) const;
 };
 class RetreatPoint : public PointTask {  // along the level's route; without one, the unit stays
  protected:

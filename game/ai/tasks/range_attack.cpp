@@ -57,8 +57,8 @@ TaskResult RangeAttack::Fight() {
   if (distance <= me.AttackSettings.MinAtackRange && HasFreeLine(me.AttackSettings.MinAtackRange)) {
     lastCheckMovingTime = now;
     me.StopAgent(true);
-    // If it has just met the enemy, it shoots before it steps back. Otherwise, two bots that meet at a corner
-    // would both step back forever.
+    // If it has just met the enemy, it shoots before it steps aside. Otherwise, two bots that meet at a
+    // corner would both step aside forever.
     return canAtack && !hasShot_ ? TaskResult::Running : TaskResult::Success;
   }
   if (distance <= me.AttackSettings.StartAtackRange) {

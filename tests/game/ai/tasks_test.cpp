@@ -194,17 +194,67 @@ TEST_F(TasksTest, APlaceOutOfReachIsGivenUp) {
   EXPECT_TRUE(brain.Agent()->stopped);
 }
 
-TEST_F(TasksTest, ItStepsBackWithItsFaceToTheEnemy) {
-  auto& enemy = AddIdler("Cinder", {0, 0, 2});
-  SetTree(R"({ "task": "MoveToEnemy" }, { "task": "FearPoint" },
-             { "task": "MoveToPos", "checkingTime": 0.6, "needRotate": true })");
-  auto& brain = AddBot("Ashen");
+struct Step {
+  const char* why;
+  Vec3 at;
+  float width;        // of the ground, in metres
+  float left, right;  // the expected movement to the side is between these
+  bool isHidden = false;
+};
+
+TEST_F(TasksTest, BotsStepAsideIfTheySeeTheirEnemyAndHaveRoom) {
+  for (const Step& one : {Step{"the ground ends on the right", {14, 0, 0}, 30, -3, -1.3f},
+                          {"the ground ends on the left", {-14, 0, 0}, 30, 1.3f, 3},
+                          {"no room on either side: steps back", {0, 0, 0}, 2, -0.1f, 0.1f},
+                          {"hidden: doesn't step aside", {0, 0, 0}, 30, -0.1f, 0.1f, true}}) {
+    SCOPED_TRACE(one.why);
+    SceneObject& ground = Create("Hall");
+    ground.Add<NavMesh>().Bake({{.centre = {0, -0.5f, 0}, .size = {one.width, 1, 30}}});
+    SceneObject& screen = Create("Screen");
+    screen.SetPosition(one.at + Vec3(0, 0, 4));
+    screen.Add<BoxCollider>().size = {30, 4, 0.2f};
+    screen.SetActive(one.isHidden);
+    for (int time = 0; time < 6; ++time) {  // the first choice of a side is random
+      auto& enemy = AddIdler("Cinder", one.at + Vec3(0, 0, 6));
+      SetTree(R"({ "task": "SeesEnemy" }, { "task": "MoveToEnemy" }, { "task": "FearPoint" },
+                 { "task": "MoveToPos", "checkingTime": 0.8, "needRotate": true })");
+      auto& brain = AddBot("Ashen", one.at);
+      Arm(brain);
+      EnemyOf(brain).SetAttackTarget(&enemy.Owner().Root());
+      Play(0.75f);
+      const Vec3 step = PlaceOf(brain) - one.at, way = PlaceOf(enemy) - PlaceOf(brain);
+      EXPECT_GE(step.x, one.left);
+      EXPECT_LE(step.x, one.right);
+      const bool stepsBack = one.width < 3;
+      EXPECT_NEAR(Length(way), stepsBack ? 7.9f : 6, 0.4f);
+      EXPECT_LT(Angle(brain.Owner().Root().Forward(), way), 10);
+      DestroyNow(&brain.Owner().Root());
+      DestroyNow(&enemy.Owner().Root());
+    }
+    DestroyNow(&screen);
+    DestroyNow(&ground);
+  }
+}
+
+// For example, the enemy stands on a lift.
+TEST_F(TasksTest, BotsDoNotWaitBelowAHiddenEnemyOutOfReach) {
+  auto& enemy = AddIdler("Cinder", Vec3(0));
+  enemy.Agent()->SetEnabled(false);
+  enemy.Owner().Root().SetPosition({0, 8, 0});
+  SceneObject& floor = Create("Floor");
+  floor.SetPosition({0, 4, 0});
+  floor.Add<BoxCollider>().size = {40, 0.2f, 40};
+  SetTree(R"({ "task": "RangeAttack", "checkingTime": 1, "atackDelay": 0.5 }, { "task": "IsEnemyOutOfReach" },
+             { "task": "MoveToEnemy" }, { "task": "GetNearPoint" }, { "task": "MoveToPos", "checkingTime": 2 })");
+  auto& brain = AddBot("Ashen", {0, 0, 2});
   Arm(brain);
   EnemyOf(brain).SetAttackTarget(&enemy.Owner().Root());
-  Play(1);
-  const Vec3 way = PlaceOf(enemy) - PlaceOf(brain);
-  EXPECT_GT(Length(way), 4);
-  EXPECT_LT(Angle(brain.Owner().Root().Forward(), way), 10);
+  float farthest = 0;
+  for (int second = 0; second < 10; ++second) {
+    Play(1);
+    farthest = std::max(farthest, Length(PlaceOf(brain)));
+  }
+  EXPECT_GT(farthest, 2.5f);
 }
 
 // The roof above the enemy is closer to it than the ground from which it can be reached.
@@ -286,11 +336,11 @@ TEST_F(TasksTest, ItShootsAsOftenAtEachFrameRateOfItsHost) {
   }
 }
 
-// If both stepped back at the corner, they would walk back and forth and never fire.
-TEST_F(TasksTest, WhoMeetsSomebodyAtACornerFiresBeforeItStepsBack) {
+// If both stepped aside at the corner, they would walk back and forth and never fire.
+TEST_F(TasksTest, BotsThatMeetAtACornerFireBeforeSteppingAside) {
   auto& enemy = AddIdler("Cinder", {0, 0, 4});
-  SetTree(R"({ "task": "RangeAttack", "atackDelay": 1.5 }, { "task": "MoveToEnemy" }, { "task": "FearPoint" },
-             { "task": "MoveToPos", "checkingTime": 0.6, "needRotate": true })");
+  SetTree(R"({ "task": "RangeAttack", "atackDelay": 1.5 }, { "task": "SeesEnemy" }, { "task": "MoveToEnemy" },
+             { "task": "FearPoint" }, { "task": "MoveToPos", "checkingTime": 0.8, "needRotate": true })");
   auto& brain = AddBot("Ashen", {0, 0, -4});
   Arm(brain);
   EnemyOf(brain).SetAttackTarget(&enemy.Owner().Root());
@@ -299,7 +349,7 @@ TEST_F(TasksTest, WhoMeetsSomebodyAtACornerFiresBeforeItStepsBack) {
   corner.Add<BoxCollider>().size = {4, 4, 0.2f};
   Play(8);
   EXPECT_LT(enemy.DamageManager()->health, 100);
-  EXPECT_GT(Distance(PlaceOf(brain), PlaceOf(enemy)), 1) << "the bot must step back after it has fired";
+  EXPECT_GT(Distance(PlaceOf(brain), PlaceOf(enemy)), 1) << "the bot must step aside after it has fired";
 }
 
 TEST_F(TasksTest, NoShotLeavesThroughAWallOrAtAMate) {
