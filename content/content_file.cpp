@@ -10,7 +10,7 @@ Json ReadContentFile(const std::string& path) {
   const auto text = Resources::Load<TextResource>(path);
   if (!text) throw std::runtime_error(PlaceOfFile(path) + " is missing");
   auto file = ParseJson(text->text, path);
-  if (!file) throw std::runtime_error(PlaceOfFile(path) + " is no JSON");
+  if (!file) throw std::runtime_error(PlaceOfFile(path) + " isn't valid JSON");
   return std::move(*file);
 }
 

@@ -44,8 +44,8 @@ void Checker::CheckItems() {
     }
     if (item.ItemClass == "Table") continue;  // tables are never shown
     for (const std::string* text : {&item.DisplayName, &item.Description}) {
-      Demand(IsReadable(*text), id, "shows \"" + *text + "\", which is no readable English");
-      Demand(content_.texts.contains(*text), id, "shows \"" + *text + "\", which the language file lacks");
+      Demand(IsReadable(*text), id, "shows \"" + *text + "\", which isn't readable English");
+      Demand(content_.texts.contains(*text), id, "shows \"" + *text + "\", which has no translations");
     }
     if (HasTag(item, "BlackMarket")) continue;  // the black market shows the contents instead of the item
     DemandReward(item);

@@ -96,24 +96,26 @@ void Checker::CheckWeapons() {
            "needs a Damage above 0 and a MinDamage up to it");
     Demand(gun.BulletsPerClip == -1 || (gun.BulletsPerClip > 0 && (gun.Infinite || gun.Clips > 0)), id,
            "has no ammunition");
-    Demand(gun.SpreadPerSecond >= 0 && gun.DecreaseSpreadPerSec >= 0, id, "needs both gains of its spread");
+    Demand(gun.SpreadPerSecond >= 0 && gun.DecreaseSpreadPerSec >= 0, id,
+           "needs a SpreadPerSecond and a DecreaseSpreadPerSec of at least 0");
     Demand(gun.BaseSpread >= 0 && gun.BaseSpread <= gun.MaxSpread && gun.MaxSpread <= widest, id,
-           "scatters its shots too widely");
-    Demand(isMelee == (gun.MeleeTypeID >= 0), id, "needs a MeleeTypeID exactly when it is a Knife");
+           Format("needs 0 <= BaseSpread <= MaxSpread <= {0}", widest));
+    Demand(isMelee == (gun.MeleeTypeID >= 0), id, "needs a MeleeTypeID if it is a Knife, and none otherwise");
     Demand(!isMelee || (gun.BulletsPerClip == -1 && gun.Infinite && gun.GunID > 0), id,
-           "is a melee weapon: Infinite, BulletsPerClip is -1 and GunID above 0");
-    Demand(!isLauncher || gun.Range <= kWidestBlast, id, "has a Range that is no blast radius");
+           "is a Knife, so it needs Infinite, a BulletsPerClip of -1 and a GunID above 0");
+    Demand(!isLauncher || gun.Range <= kWidestBlast, id,
+           Format("is a Launcher, so its Range is the radius of its explosions: at most {0}", kWidestBlast));
     Demand(gun.GunID != kGrenade || (gun.Infinite && gun.BulletsPerClip == 1), id,
-           "is the grenade: Infinite, with a clip of 1");
+           "is the grenade, so it needs Infinite and a BulletsPerClip of 1");
     Demand(gun.GunID != kBotRifle || (gun.Range >= 40 && gun.Range <= 60), id,
-           "is the bots' rifle and reaches 40 to 60 m");
+           "is the bots' rifle, so it needs a Range from 40 to 60");
     Demand(gun.BlueprintsNeeded == 0 || gun.TrialPrice > 0, id, "needs blueprints, so it needs a TrialPrice");
     Demand(gun.TrialPrice == 0 || !gun.Upgrade.empty(), id, "has a TrialPrice, so it needs upgrade levels");
     const float painted = DemandModel(make.Template, id);
     for (const std::string& skin : gun.Skins) {
       DemandItem(skin, id);
       const bool isSold = Find(skin) && !Find(skin)->VirtualCurrencyPrices.Empty();
-      Demand(!isSold || painted >= kLeastPainted, skin, "is sold, but hardly shows on " + id);
+      Demand(!isSold || painted >= kLeastPainted, skin, "is sold, but hardly visible on " + id);
     }
     // In this item's name, 38 stands for the medikit, not for a gun.
     Demand(id != "kestrunShooter_weapon_38" || gun.GunID != 38, id, "can't have the GunID 38");
@@ -127,7 +129,7 @@ void Checker::CheckWeapons() {
 void Checker::DemandGoldsOnly(const CatalogItem& item) {
   const PriceTable& prices = item.VirtualCurrencyPrices;
   Demand(prices.Empty() || (prices.Size() == 1 && prices.Get("GD") > 0), item.ItemId,
-         "is sold for Golds only");
+         "can only be sold for Golds");
 }
 
 void Checker::CheckSkins() {
@@ -157,14 +159,14 @@ void Checker::CheckArmourAndLooks() {
   for (int i = 0; i < kKillSigns; ++i) {
     const std::string id = Format("image_killsign_{0:00}", i);
     const CatalogItem* sign = Find(id);
-    Demand(sign && HasTag(*sign, "Killsign"), id, "is missing among the kill signs");
+    Demand(sign && HasTag(*sign, "Killsign"), id, "is missing from the kill signs");
   }
   for (const auto& [item, sign] : Tagged<KillsignInitSettings>("Killsign")) {
     DemandGoldsOnly(item);
-    Demand(sign.PreviewIcon == item.ItemId, item.ItemId, "needs a picture of its own name");
+    Demand(sign.PreviewIcon == item.ItemId, item.ItemId, "needs a PreviewIcon that is the same as its id");
     const bool isFree = sign.LevelToUnlock <= 1 && !sign.InPack && item.VirtualCurrencyPrices.Empty();
     Demand(item.ItemId != "image_killsign_00" || isFree, item.ItemId,
-           "is everybody's first sign, so it is free");
+           "is every player's first kill sign, so it must be free");
   }
 }
 
@@ -175,7 +177,7 @@ void Checker::DemandFairPrice(const CatalogItem& item, const Item& data) {
   const CatalogItem* sheet = Find("blueprints");
   const std::int64_t price = sheet ? sheet->VirtualCurrencyPrices.Get("GD") : 0;
   Demand(price <= 0 || data.AccelerateNowPrice <= price * data.BlueprintsNeeded || data.BlueprintsNeeded == 0,
-         item.ItemId, "costs more at once than blueprint by blueprint");
+         item.ItemId, "has an AccelerateNowPrice above the price of all its blueprints");
 }
 
 // Fairness: items that only come with packs or prizes may look better than those that everyone can earn, but
@@ -207,7 +209,7 @@ void Checker::CheckFairness() {
     if (!one.isSpecial) earned[one.kind] = std::max(earned[one.kind], one.value);
   }
   for (const Rival& one : rivals)
-    Demand(one.value <= earned[one.kind], one.itemId, "is better than all that can be earned");
+    Demand(one.value <= earned[one.kind], one.itemId, "is better than everything that players can earn");
 }
 
 void Checker::CheckCharacters() {
@@ -215,13 +217,13 @@ void Checker::CheckCharacters() {
   for (const auto& character : content_.characters.Characters) characters[character->Uid] = *character;
   for (const auto& [item, character] : Tagged<CustomizationCharacter>("Character")) {
     Demand(!characters.contains(item.ItemId), item.ItemId,
-           "stands in the catalogue and in the text resource");
-    Demand(character.Uid == item.ItemId, item.ItemId, "needs its id as Uid");
+           "is in economy/characters and also in Configs/Customize/Character");
+    Demand(character.Uid == item.ItemId, item.ItemId, "needs a Uid that is the same as its id");
     characters[item.ItemId] = character;
   }
   for (const char* uid : {"Character_01", "Character_02", "Character_03", "Character_13", "Character_14",
                           "Character_15", "Character_17", "Character_18", "Character_20", "Character_24"}) {
-    Need(characters.contains(uid), uid, "is missing among the characters");
+    Need(characters.contains(uid), uid, "is missing from the characters");
   }
   // Skin banners refer to weapons by their position in these lists, so the lists mustn't get shorter.
   const std::map<std::string, std::size_t> fewestWeapons{
@@ -235,12 +237,12 @@ void Checker::CheckCharacters() {
   for (const auto& [uid, character] : characters) {
     const auto number = uid.starts_with("Character_") ? uid.substr(10) : std::string();
     Need(number.size() == 2 && ToInt(number) && character.Name == uid, uid,
-         "isn't named \"Character_NN\" twice");
+         "needs a Uid like \"Character_01\", and the same Name");
     Need(character.UniverseName.empty() ||
              std::ranges::count(Universes(), character.UniverseName, &Universe::Name) > 0,
          uid, "has the unknown UniverseName " + character.UniverseName);
     Demand(character.Visible || !HasLoadout(character.UniverseName), uid,
-           "can't be seen, so its universe is no loadout's: its things would stand in the player's lists");
+           "isn't Visible, so its universe mustn't have a loadout: its items would appear in players' lists");
     const auto places = fewestWeapons.find(uid);
     Demand(places == fewestWeapons.end() || character.PrimaryWeapon.Items.size() >= places->second, uid,
            "has too few primary weapons");
@@ -258,7 +260,7 @@ void Checker::CheckCharacters() {
              !character.Accessories.Items.empty(),
          uid, "needs something for chest, legs and head");
     for (const std::string& look : LooksOfBots(uid))
-      Demand(pieces.contains(look), uid, "lacks the bots' " + look);
+      Demand(pieces.contains(look), uid, "lacks an item that bots wear: " + look);
     for (const auto* list : {&character.PrimaryWeapon, &character.Melee, &character.Ammo}) {
       for (const auto& weapon : list->Items) {
         held.insert(weapon.GunID);
@@ -268,7 +270,7 @@ void Checker::CheckCharacters() {
   }
   for (const auto& [item, gun] : weapons_) {
     Demand(!gun.Visible || held.contains(gun.GunID), item.ItemId,
-           "stands in no character's list, so nobody can hold it");
+           "isn't in any character's list, so nobody can carry it");
   }
 }
 
@@ -279,13 +281,13 @@ void Checker::DemandWorn(const BaseItemState* state, const std::string& itemId, 
   Need(level <= content_.newPlayer.Progress.CurrentLevel, player,
        "wears " + itemId + ", which is still locked");
   Need(state && state->ItemID == itemId && state->Assembled && state->Blueprints >= blueprintsNeeded, player,
-       "needs the whole state of " + itemId + ", which is worn");
+       "wears " + itemId + ", which needs a state with Assembled and all Blueprints");
 }
 
 void Checker::DemandLoadout(const PlayerSettingsData::LoadoutData& loadout, const std::string& universe) {
   const std::string player = "Configs/PlayerState";
   for (const int held : {loadout.PrimaryWeaponID, loadout.Melee})
-    Need(content_.backend.FindGun(held) != nullptr, player, Format("holds the unknown gun {0}", held));
+    Need(content_.backend.FindGun(held) != nullptr, player, Format("refers to the unknown gun {0}", held));
   for (const auto& [item, gun] : weapons_) {
     if (gun.GunID != loadout.PrimaryWeaponID && gun.GunID != loadout.Melee) continue;
     const auto& states = content_.newPlayer.Weapons;
@@ -310,7 +312,7 @@ void Checker::DemandLoadout(const PlayerSettingsData::LoadoutData& loadout, cons
                            [&](const auto& one) {
                              return one->UniverseName == universe && Holds(look->ActiveItems, one->Uid);
                            }),
-       player, "has no character of " + universe + " in its place among the loadouts");
+       player, "has no character of " + universe + " in the loadout for it");
 }
 
 void Checker::CheckNewPlayer() {
@@ -318,7 +320,7 @@ void Checker::CheckNewPlayer() {
   const PlayerSettingsData& profile = content_.newPlayer;
   const auto universes = LoadoutUniverses();
   Need(profile.CurrentLoadout >= 0 && profile.CurrentLoadout < std::ssize(profile.Loadouts), player,
-       "has no such CurrentLoadout");
+       "has a CurrentLoadout that doesn't exist");
   Need(profile.Loadouts.size() == universes.size(), player, "needs a loadout for each universe that has one");
   for (std::size_t i = 0; i < std::min(profile.Loadouts.size(), universes.size()); ++i)
     DemandLoadout(*profile.Loadouts[i], universes[i].Name);

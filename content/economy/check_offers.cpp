@@ -38,13 +38,14 @@ void Checker::DemandSlots(const CatalogItem& item, const CrateInitSettings& crat
     sum += option.Probability;
     for (const CrateOptionItem& drop : option.Items) {
       if (!drop.ItemID.empty()) DemandItem(drop.ItemID, item.ItemId);
-      Demand(drop.ItemCount > 0, item.ItemId, "drops nothing of something");
+      Demand(drop.ItemCount > 0, item.ItemId, "needs an ItemCount of at least 1 for each item");
     }
     for (const CratesSlotTypes slot : crate.SlotTypes) {
-      Demand(option.GetItemByType(slot) != nullptr, item.ItemId, Format("has an option without {0}", slot));
+      Demand(option.GetItemByType(slot) != nullptr, item.ItemId,
+             Format("has an option without an item for its slot {0}", slot));
     }
   }
-  Demand(sum == 100, item.ItemId, Format("has probabilities that sum to {0} and not to 100", sum));
+  Demand(sum == 100, item.ItemId, Format("has probabilities whose sum is {0} instead of 100", sum));
   Demand(!crate.SlotTypes.empty(), item.ItemId, "has no slots");
 }
 
@@ -63,8 +64,8 @@ void Checker::CheckCrates() {
 // A container's popup lists each item once, and no money. So it mustn't contain an item twice, or money.
 void Checker::DemandShownWhole(const CatalogItem& prize) {
   const std::set<std::string> different(prize.Container->items->begin(), prize.Container->items->end());
-  Demand(different.size() == prize.Container->items->size(), prize.ItemId, "holds an item more than once");
-  Demand(prize.Container->currencies.Empty(), prize.ItemId, "holds money that its list can't show");
+  Demand(different.size() == prize.Container->items->size(), prize.ItemId, "contains an item more than once");
+  Demand(prize.Container->currencies.Empty(), prize.ItemId, "contains money, which its list can't show");
 }
 
 void Checker::CheckContainers() {
@@ -81,14 +82,14 @@ void Checker::CheckContainers() {
            "needs the class \"BMContainer\" and the tag \"BlackMarket\"");
     if (!price) price = &item.VirtualCurrencyPrices;
     Demand(price->Get("GD") > 0 && item.VirtualCurrencyPrices == *price, id,
-           "must cost Golds, and as many as the others: the page shows one price");
+           "needs the same price in Golds as the others, because the page shows only one");
     Demand(item.Consumption && item.Consumption->usagePeriod == kDay, id, "must last 24 hours");
     if (!item.Container) continue;
     for (const std::string& partId : *item.Container->items) {
       const CatalogItem* part = Find(partId);
       Demand(!part || partId == "blueprints" || HasTag(*part, "Weapon") || HasTag(*part, "ContainerItem") ||
                  part->ItemClass == "BodyArmor" || part->ItemClass == "LegsArmor",
-             id, "holds " + partId + ", which the black market can't show");
+             id, "contains " + partId + ", which the black market can't show");
     }
   }
   Demand(blackMarkets >= 2, "economy/containers",
@@ -111,7 +112,7 @@ void Checker::CheckBoosts() {
   };
   for (const auto& [item, boost] : Tagged<BoostInitSettings>("Boost")) {
     Demand(item.Consumption && item.Consumption->usagePeriod.value_or(0) > 0, item.ItemId,
-           "is a boost without an end");
+           "is a boost that never ends");
     if (boost.BoostType != BoostTypes::Temp) continue;
     std::vector<BoostTypes> parts;
     if (item.Bundle) {
@@ -135,7 +136,7 @@ void Checker::CheckPacks() {
     Demand(!IsEmpty(contents), id, "is an empty pack");
     const bool hasMoney = contents && !contents->currencies.Empty();
     Demand(!hasMoney || (contents->currencies.Contains("GD") && contents->currencies.Contains("CS")), id,
-           "must name Golds and Credits when it holds money");
+           "contains money, so it must list both GD and CS");
     const bool isFeatured = std::find(std::begin(kFeatured), std::end(kFeatured), id) != std::end(kFeatured);
     Demand(pack.IsFree || isFeatured || id.starts_with("com.orvanta."), id,
            "is neither free nor a product of the store");
@@ -161,7 +162,7 @@ void Checker::CheckFocus() {
     const CatalogItem* item = Find(offer);
     const bool hasPrice = item && HasTag(*item, "Skin") && !item->VirtualCurrencyPrices.Empty();
     Demand(hasPrice || inPacks.contains(offer), "MainMenuInFocus",
-           "offers " + offer + ", which no featured pack holds");
+           "offers " + offer + ", which has no price and is in no featured pack");
   }
 }
 
@@ -170,7 +171,8 @@ void Checker::CheckLadders() {
   std::int64_t last = -1;
   for (int level = 1; levels && level <= 100; ++level) {
     const std::int64_t score = levels->Get(std::to_string(level), -1);
-    Demand(score > last, "ScoresToLevelUp", Format("doesn't rise at level {0}", level));
+    Demand(score > last, "ScoresToLevelUp",
+           Format("needs more experience for level {0} than for the one before", level));
     last = score;
   }
   std::set<int> opened;
@@ -178,7 +180,7 @@ void Checker::CheckLadders() {
   for (const auto& [item, piece] : Tagged<BodyPartItem>("BodyPartItem")) opened.insert(piece.LevelToUnlock);
   for (const auto& [item, sign] : Tagged<KillsignInitSettings>("Killsign")) opened.insert(sign.LevelToUnlock);
   for (int level = 2; level <= kLevelsOfNews; ++level)
-    Demand(opened.contains(level), "economy/levels", Format("opens nothing at level {0}", level));
+    Demand(opened.contains(level), "economy/levels", Format("unlocks nothing at level {0}", level));
   const auto leagues = ReadNamed<std::vector<LeagueData>>("RangeOfLeague");
   if (!leagues) return;
   Demand(!leagues->empty() && leagues->front().InitialRating == 0, "RangeOfLeague",
@@ -189,13 +191,13 @@ void Checker::CheckLadders() {
            "has no title for " + league.Name);
     if (i == 0) continue;
     Demand(league.InitialRating > (*leagues)[i - 1].InitialRating + 1, "RangeOfLeague",
-           "leaves no room below " + league.Name);
+           "needs a higher InitialRating for " + league.Name);
     const CatalogItem* crate = Find(league.WelcomeReward);
     const auto data = crate && HasTag(*crate, "Crate") ? Read<CrateInitSettings>(*crate) : std::nullopt;
     Demand(data && !crate->VirtualCurrencyPrices.Empty() &&
                std::all_of(data->SlotTypes.begin(), data->SlotTypes.end(), IsForLeagues),
            "RangeOfLeague",
-           league.Name + " needs a welcome crate that has a price and holds goods or Blueprint");
+           league.Name + " needs a welcome crate with a price, and with only goods and blueprints");
   }
 }
 
@@ -208,10 +210,10 @@ void Checker::CheckMatchTables() {
       const int highest = content_.backend.rules.highestReward.Get(award.AwardType);
       Demand(award.Frequency >= 1, "AwardBoxes", "has an award with a Frequency below 1");
       Demand(EnumFrom<RewardKind>(award.AwardType) && award.Amount >= 1 && award.Amount <= highest,
-             "AwardBoxes", "promises more " + award.AwardType + " than the rules allow");
+             "AwardBoxes", "awards more " + award.AwardType + " than the rules allow");
     }
     Demand(box.empty() || box.back().AwardType != "Blueprint", "AwardBoxes",
-           "ends a box with a blueprint, but the last award stands in for blueprints");
+           "needs a last award that isn't a blueprint in each box, for players who need none");
   }
   const auto monsters = ReadNamed<MorkinSettingsData>("MorkinSettings");
   const int levels = monsters ? static_cast<int>(monsters->Morkins.size()) : 0;
@@ -225,9 +227,9 @@ void Checker::CheckMatchTables() {
       monsters += std::max(group.Count, 0);
       if (group.Type == MorkinType::BossCorran) bosses += group.Count;
       Demand(group.MinLevel >= 0 && group.MinLevel <= group.MaxLevel && group.MaxLevel < levels,
-             "MorkinsWaves", "names levels that no monster has");
+             "MorkinsWaves", "refers to levels that monsters don't have");
     }
-    Demand(bosses <= 1, "MorkinsWaves", "sends several bosses at once");
+    Demand(bosses <= 1, "MorkinsWaves", "has several bosses in one wave");
     Demand(monsters >= 1 && monsters <= MorkinSpawnManager::kMostMonsters, "MorkinsWaves",
            "has a wave of none or of more than " + ToText(MorkinSpawnManager::kMostMonsters) +
                " monsters: it would never end");
@@ -238,26 +240,28 @@ void Checker::CheckMatchTables() {
 
 void Checker::CheckTournaments() {
   const std::string file = "economy/tournaments";
-  Need(!content_.tournaments.plans.empty() && content_.tournaments.days > 0, file, "plans no tournament");
+  Need(!content_.tournaments.plans.empty() && content_.tournaments.days > 0, file, "has no tournaments");
   std::set<std::string> prizes;
   for (const TournamentTable::Plan& plan : content_.tournaments.plans) {
     for (const auto& prize : plan.prizes) {
       const CatalogItem* container = Find(prize.container);
       if (container && container->Container)
         prizes.insert(container->Container->items->begin(), container->Container->items->end());
-      Demand(container && HasTag(*container, "GameOn"), file,
-             "promises the unknown prize " + prize.container);
-      Demand(prize.rankFrom >= 1 && prize.rankFrom <= prize.rankTo, file, "has a prize for no rank");
+      Demand(container && HasTag(*container, "GameOn"), file, "offers the unknown prize " + prize.container);
+      Demand(prize.rankFrom >= 1 && prize.rankFrom <= prize.rankTo, file,
+             "has a prize with an invalid range of ranks");
     }
   }
   const auto demandWinnable = [&](const auto& gear) {
     for (const auto& [item, settings] : gear)
-      Demand(!settings.TournamentOnly || prizes.contains(item.ItemId), file, "never brings " + item.ItemId);
+      Demand(!settings.TournamentOnly || prizes.contains(item.ItemId), file,
+             "has no prize with " + item.ItemId);
   };
   demandWinnable(weapons_);
   demandWinnable(Tagged<BodyPartItem>("BodyPartItem"));
   for (const auto& reward : content_.backend.rules.dailyRewards) {
     for (const CrateOptionItem& gift : reward.items)
-      Need(Find(gift.ItemID) != nullptr, "economy/rules", "gives the unknown " + gift.ItemID + " for a day");
+      Need(Find(gift.ItemID) != nullptr, "economy/rules",
+           "has a daily gift with the unknown item " + gift.ItemID);
   }
 }

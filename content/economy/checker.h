@@ -54,7 +54,7 @@ class Checker {
       json_binding::DemandKnown(given, data);
       return data;
     } catch (const Json::exception& problem) {
-      Demand(false, item.ItemId, std::string("has data that don't fit: ") + problem.what());
+      Demand(false, item.ItemId, std::string("has invalid data: ") + problem.what());
       return {};
     }
   }
@@ -76,7 +76,7 @@ class Checker {
     if (!holds) complaints.push_back({itemId, otherwise, true});
   }
   void DemandItem(const std::string& listedId, const std::string& itemId) {
-    Demand(Find(listedId) != nullptr, itemId, "names the unknown item " + listedId);
+    Demand(Find(listedId) != nullptr, itemId, "refers to the unknown item " + listedId);
   }
   void DemandReward(const CatalogItem& item);
   void DemandGoldsOnly(const CatalogItem& item);

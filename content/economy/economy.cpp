@@ -161,7 +161,7 @@ EconomyContent ReadEconomy() {
     content.backend.Index();
     return content;
   } catch (const Json::exception& problem) {
-    throw std::runtime_error(std::string("The economy's files don't fit: ") + problem.what());
+    throw std::runtime_error(std::string("The economy's files have invalid data: ") + problem.what());
   }
 }
 

@@ -80,13 +80,13 @@ std::vector<std::string> LacksOf(const Level& level, bool hasMonsters) {
   const auto demandSpawns = [&](const std::string& team, int least) {
     const auto places = std::ranges::count(level.spawns, team, &LevelSpawn::team);
     if (places < least)  // with fewer, several players would spawn at the same place
-      lacks.push_back(Format("{0} spawns for {1} are too few: {2} are needed", places, team, least));
+      lacks.push_back(Format("there are {0} spawns for {1}, but {2} are needed", places, team, least));
   };
   for (const auto& [team, least] : kFighters) demandSpawns(team, least);
   for (const auto& [team, least] : kMonsterHunt) demandSpawns(team, hasMonsters ? least : 0);
   for (const std::string kit : {"MedKit", "Ammo"}) {
     if (std::ranges::count(level.objects, kKits + kit, &LevelObject::templatePath) == 0)
-      lacks.push_back("objects lack a " + (kKits + kit));
+      lacks.push_back("there is no " + (kKits + kit) + " among the objects");
   }
   return lacks;
 }
@@ -122,8 +122,8 @@ class LevelCheck {
 
   void CheckSpawns() {
     for (const LevelSpawn& spawn : level_.spawns) {
-      Demand(!StandsInSomething(spawn), spawn, "stands in something");
-      Demand(!FacesSomething(spawn), spawn, "has no free view ahead");
+      Demand(!StandsInSomething(spawn), spawn, "is inside something solid");
+      Demand(!FacesSomething(spawn), spawn, "faces a wall");
       DemandWay(FeetOf(spawn), spawn);
     }
   }
@@ -132,15 +132,15 @@ class LevelCheck {
       for (const LevelSpawn& other : level_.spawns) {
         for (const auto& [side, enemies] : kSides) {
           if (one.team == side && other.team == enemies)
-            Demand(!SeeEachOther(one, other), one, "sees " + PlaceOf(other) + "of the other side");
+            Demand(!SeeEachOther(one, other), one, "sees " + PlaceOf(other) + "of the other team");
         }
       }
     }
   }
   void CheckLinks() {
     for (const LevelLink& link : level_.links) {
-      Demand(NearestOnMesh(link.from, kNearGround).has_value(), link, "begins off the navigation mesh");
-      Demand(NearestOnMesh(link.to, kNearGround).has_value(), link, "ends off the navigation mesh");
+      Demand(NearestOnMesh(link.from, kNearGround).has_value(), link, "doesn't start on the navigation mesh");
+      Demand(NearestOnMesh(link.to, kNearGround).has_value(), link, "doesn't end on the navigation mesh");
     }
   }
   void CheckKits() {
@@ -157,7 +157,7 @@ class LevelCheck {
 
   void CheckGround() {
     if (std::ranges::find(level_.blocks, "ChasePoints", &LevelBlock::layer) == level_.blocks.end())
-      faults_.push_back("blocks lack the layer ChasePoints, without which nobody is chased");
+      faults_.push_back("there is no block of the layer ChasePoints, so bots can't chase players");
     const Survey survey(level_);
     Neighbourhoods seen, open, low, trapped, cutOff;
     for (const auto& [from, to] : survey.ViewsBeyond(kLongView))
@@ -230,11 +230,13 @@ void CheckPlan(const std::string& name, const FindLacks& lacksOf) {
     const Level level = ReadLevel(Resources::Load<TextResource>(path)->text, path);
     for (const LevelBlock& block : level.blocks) {
       if (Physics::Layer(block.layer) < 0)
-        throw std::runtime_error(PlaceOf(block) + "names the unknown layer " + block.layer);
+        throw std::runtime_error(PlaceOf(block) + "has the unknown layer " + block.layer);
       if (block.layer.ends_with("ChasePoints") && (block.visible || !block.castsOnly))
-        throw std::runtime_error(PlaceOf(block) + "only marks a place: it needs visible false and castsOnly");
+        throw std::runtime_error(
+            PlaceOf(block) +
+            "has a layer that only marks places, so it needs visible false and castsOnly true");
     }
-    if (level.faults > 0) throw std::runtime_error("has faults, which are named above");
+    if (level.faults > 0) throw std::runtime_error("has the errors that are listed above");
     for (const std::string& lack : lacksOf(level)) throw std::runtime_error(lack);
   });
 }

@@ -59,7 +59,7 @@ void Is(const Json& value, const Json&) {
 }
 void Length(const Json& value, const Json&) {
   const auto metres = ReadStrictly<float>(value);
-  if (metres < 0 || metres > kLargest) throw WrongKind("is no length");
+  if (metres < 0 || metres > kLargest) throw WrongKind("isn't a valid length");
 }
 template <int count>
 void Lengths(const Json& value, const Json& lists) {
@@ -83,7 +83,7 @@ void Moves(const Json& value, const Json&) {
 void Code(const Json& value, const Json&) {
   const auto text = ReadStrictly<std::string>(value);
   if (text.size() != 7 || text[0] != '#' || text.find_first_not_of("0123456789abcdefABCDEF", 1) != text.npos)
-    throw WrongKind("is no colour like #40c0ff");
+    throw WrongKind("isn't a colour like #40c0ff");
 }
 
 constexpr char kShapes[] = "shapes", kSkeleton[] = "skeleton", kBodies[] = "bodies", kClothes[] = "clothes",
@@ -138,7 +138,7 @@ constexpr std::array kUniverse{Member{"light", Code, kNeeded}};
 // Checks a key of a hand's path: its time in seconds, and up to six numbers.
 void Key(const Json& value, const Json& lists) {
   ListOf<kNumber>(value, lists);
-  if (value.empty() || value.size() > 7) throw WrongKind("needs a second and up to six numbers");
+  if (value.empty() || value.size() > 7) throw WrongKind("needs a time in seconds and up to six numbers");
 }
 constexpr Check kWay = ListOf<Key>;
 constexpr std::array kMove{Member{"length", Seconds, kNeeded},
@@ -296,7 +296,7 @@ void CheckBook(Json& lists, const BookFiles& files) {
   for (const List& list : Lists()) {
     for (const std::string_view name : list.needed) {
       if (!lists.contains(list.name) || !lists[list.name].contains(name))
-        throw std::runtime_error(Format("content/models: {0} lack {1}", list.name, name));
+        throw std::runtime_error(Format("content/models: there is no {0} among the {1}", name, list.name));
     }
   }
   for (const std::string& gun : faultyGuns) lists["guns"].erase(gun);

@@ -173,7 +173,7 @@ Color32 Palette::Follow(std::string_view name, std::size_t renamed) const {
   }
   const auto found = colors_.find(name);
   const std::string_view meant = found == colors_.end() ? name : found->get_ref<const std::string&>();
-  if (renamed > colors_.size()) throw json_binding::WrongKind(std::string(name) + " only means itself");
+  if (renamed > colors_.size()) throw json_binding::WrongKind(std::string(name) + " refers to itself");
   if (meant != name) return Follow(meant, renamed + 1);
   // A model can give a colour of the common palette another name.
   if (otherwise_) return otherwise_->Find(name);

@@ -44,7 +44,7 @@ void Check(const LevelRamp& ramp) {
 }
 void Check(const LevelSpawn& spawn) {
   CheckPlace(spawn.at);
-  if (spawn.team.empty()) throw WrongEntry("names no team");
+  if (spawn.team.empty()) throw WrongEntry("has no team");
 }
 void Check(const LevelLink& link) {
   CheckPlace(link.from);
@@ -52,7 +52,7 @@ void Check(const LevelLink& link) {
 }
 void Check(const LevelObject& object) {
   CheckPlace(object.at);
-  if (object.templatePath.empty()) throw WrongEntry("names no template");
+  if (object.templatePath.empty()) throw WrongEntry("has no template");
 }
 void Check(const LevelLamp& lamp) {
   CheckPlace(lamp.at);
@@ -134,7 +134,7 @@ class Reader {
   void ReadEntries(std::string_view list, auto use) {
     const auto found = in_.find(list);
     if (found == in_.end()) return;
-    if (!found->is_array()) return LeaveOut(std::string(list), "it is no list");
+    if (!found->is_array()) return LeaveOut(std::string(list), "it isn't a list");
     std::string reason;
     for (std::size_t i = 0; i < found->size(); ++i) {
       if (auto entry = ReadEntry<Entry>((*found)[i], reason)) {
@@ -242,7 +242,7 @@ Level ReadLevel(std::string_view text, const std::string& origin) {
   if (in.is_object()) {
     Reader(in, origin, level).ReadAll();
   } else {
-    Log::Error(origin + " is no level.");
+    Log::Error(origin + " isn't a level.");
     ++level.faults;
   }
   return level;

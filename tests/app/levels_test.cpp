@@ -101,15 +101,16 @@ TEST_F(LevelsTest, FaultsAreFoundWithTheirPlace) {
     "decoration": [ { "name": "Pole", "template": "Props/PennantPole", "at": [0, 0, 4], "detail": "Low" } ] })";
   ExpectError("test: blocks[2] is left out: has the unknown member colour");
   const PlacedLevel placed = BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
-  EXPECT_THAT(FaultsOf(placed),
-              testing::IsSupersetOf<std::string>(
-                  {"spawns[1] stands in something", "spawns[1] can't be reached from spawns[0]",
-                   "spawns[1] has no way to spawns[0]", "spawns[2] can't be reached from spawns[0]",
-                   "spawns[2] has no way to spawns[0]", "spawns[4] has no free view ahead",
-                   "spawns[0] sees spawns[3] of the other side",
-                   "Pole at [0.0,0.0,4.0] is in the way, but some quality settings hide it",
-                   "2 spawns for Recon are too few: 5 are needed", "objects lack a Kits/MedKit",
-                   "blocks lack the layer ChasePoints, without which nobody is chased"}));
+  EXPECT_THAT(
+      FaultsOf(placed),
+      testing::IsSupersetOf<std::string>(
+          {"spawns[1] is inside something solid", "spawns[1] can't be reached from spawns[0]",
+           "spawns[1] has no way to spawns[0]", "spawns[2] can't be reached from spawns[0]",
+           "spawns[2] has no way to spawns[0]", "spawns[4] faces a wall",
+           "spawns[0] sees spawns[3] of the other team",
+           "Pole at [0.0,0.0,4.0] is in the way, but some quality settings hide it",
+           "there are 2 spawns for Recon, but 5 are needed", "there is no Kits/MedKit among the objects",
+           "there is no block of the layer ChasePoints, so bots can't chase players"}));
   EXPECT_EQ(placed.plan.faults, 1);
 }
 

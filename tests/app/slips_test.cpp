@@ -97,7 +97,7 @@ TEST_F(SlipsTest, OneInAModelEndsTheStart) {
       {{"models/props", "/props/Barrel/parts/0/colour", "reed", "Barrel: parts[0]: there is no colour reed"},
        {"models/props", "/props/Barrel/parts/0/boqs", 1, "Barrel: parts[0]: has the unknown member boqs"},
        {"models/props", "/props/Barrel/parts", nullptr, "props: Barrel: lacks the member parts"},
-       {"models/props", "/props/Barrel/colours", {{"main", "coal"}, {"coal", "main"}}, "only means itself"},
+       {"models/props", "/props/Barrel/colours", {{"main", "coal"}, {"coal", "main"}}, "refers to itself"},
        {"models/gun_moves", "/holds/Pair/moves/fire/length", "long",
         "moves: fire: length: expected a number"},
        {"models/effects", "/effects/MuzzleFlash/particles/0/sise", 1,
@@ -109,11 +109,11 @@ TEST_F(SlipsTest, OneInALevelEndsTheStart) {
   ExpectError("levels/castle: blocks[4] is left out: size: expected a list");
   RegisterContent();
   EachEnds({{"levels/castle", "/blocks/4/size", nullptr, "blocks[4] lacks the member size"},
-            {"levels/castle", "/blocks/4/size", "large", "has faults"},
-            {"levels/castle", "/blocks/4/layer", "Cellar", "blocks[4] names the unknown layer Cellar"},
+            {"levels/castle", "/blocks/4/size", "large", "has the errors"},
+            {"levels/castle", "/blocks/4/layer", "Cellar", "blocks[4] has the unknown layer Cellar"},
             {"levels/castle", "/objects/0/template", "Props/Barell",
              "objects[0]: template: there is no Props/Barell"},
-            {"levels/abbey", "/spawns", Json::array(), "0 spawns for All are too few"}},
+            {"levels/abbey", "/spawns", Json::array(), "0 spawns for All, but 8 are needed"}},
            CheckPlans);
 }
 

@@ -134,7 +134,7 @@ TEST_F(LevelTest, PlayersDontGetBeyondItsSolidBlocksEvenAboveThemButShotsDo) {
 }
 
 TEST_F(LevelTest, AFileThatCannotBeReadGivesAnEmptyLevel) {
-  ExpectError("levels/nowhere is no level");
+  ExpectError("levels/nowhere isn't a level");
   EXPECT_TRUE(BuildLevel(Create("Level"), "nowhere").spawns.empty());
   EXPECT_FALSE(NearestOnMesh({0, 0, 0}, 100));
 }
