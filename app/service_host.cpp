@@ -73,11 +73,11 @@ BackendOptions ServiceHost::OptionsFor(const HostOptions& options) {
   result.newAccountsInAnHour = options.newcomersOfAddress;
   result.avatarAddresses = Addresses::kSocialPictures;
   result.tournaments.enroll = [this](const auto& token, const auto& account) {
-    const std::lock_guard turn(tournamentTurn_);
+    const std::lock_guard lock(tournamentMutex_);
     tournaments_.Enroll(token, account);
   };
   result.tournaments.claim = [this](const auto& session, const auto& key, const auto& ids) {
-    const std::lock_guard turn(tournamentTurn_);
+    const std::lock_guard lock(tournamentMutex_);
     std::optional<std::vector<TournamentAward>> awards;
     if (const auto claimed = tournaments_.Claim(session, key, ids)) {
       awards.emplace();
@@ -87,7 +87,7 @@ BackendOptions ServiceHost::OptionsFor(const HostOptions& options) {
     return awards;
   };
   result.tournaments.fulfill = [this](const auto& session, const auto& key, const auto& ids) {
-    const std::lock_guard turn(tournamentTurn_);
+    const std::lock_guard lock(tournamentMutex_);
     tournaments_.Fulfill(session, key, ids);
   };
   return result;
@@ -135,24 +135,24 @@ RoomDoor ServiceHost::Door() {
 }
 
 bool ServiceHost::AddressMayAsk(const HttpRequest& request) {
-  const std::lock_guard turn(limitTurn_);
+  const std::lock_guard lock(limitMutex_);
   return addresses_.Take(request.from, Clock::Shared().RealSeconds());
 }
 // For tournaments only: the backend has its own limit per player.
 bool ServiceHost::SessionMayAsk(const HttpRequest& request) {
   const std::string session = request.Header("Session-Id");
   if (session.empty()) return true;
-  const std::lock_guard turn(limitTurn_);
+  const std::lock_guard lock(limitMutex_);
   return sessions_.Take(session, Clock::Shared().RealSeconds());
 }
 
 bool ServiceHost::NewcomerMayAsk(const HttpRequest& request) {
   if (request.path.find("players") == request.path.npos) return true;
-  const std::lock_guard turn(limitTurn_);
+  const std::lock_guard lock(limitMutex_);
   return newcomers_.Take(request.from, Clock::Shared().RealSeconds());
 }
 bool ServiceHost::MayWriteMuch(const std::string& ticket) {
-  const std::lock_guard turn(limitTurn_);
+  const std::lock_guard lock(limitMutex_);
   return longRequests_.Take(ticket, Clock::Shared().RealSeconds());
 }
 
@@ -180,9 +180,9 @@ HttpAnswer ServiceHost::AnswerBackend(const HttpRequest& request) {
 HttpAnswer ServiceHost::AnswerTournaments(const HttpRequest& request) {
   if (!AddressMayAsk(request) || !SessionMayAsk(request) || !NewcomerMayAsk(request))
     return JsonAnswer(429, {{"message", "Too many requests"}});
-  std::unique_lock turn(tournamentTurn_);
+  std::unique_lock lock(tournamentMutex_);
   HttpAnswer answer = tournaments_.Handle(request);
-  turn.unlock();
+  lock.unlock();
   if (!waitsForDisk_ || request.method == "GET" || answer.status >= 400) return answer;
   try {
     tournamentData_.Flush();

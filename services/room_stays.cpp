@@ -26,20 +26,20 @@ RoomStays::RoomStays(double mostSeconds, std::filesystem::path file)
 }
 
 void RoomStays::Entered(const std::string& account, double now) {
-  const std::lock_guard turn(turn_);
+  const std::lock_guard lock(mutex_);
   Stay& stay = stays_[account];
   stay.countedTo = now, stay.isInRoom = isChanged_ = true;
 }
 
 void RoomStays::Left(const std::string& account, double now) {
-  const std::lock_guard turn(turn_);
+  const std::lock_guard lock(mutex_);
   Stay& stay = stays_[account];
   Count(stay, now);
   stay.isInRoom = false, isChanged_ = true;
 }
 
 double RoomStays::Seconds(const std::string& account, double now) {
-  const std::lock_guard turn(turn_);
+  const std::lock_guard lock(mutex_);
   const auto found = stays_.find(account);
   if (found == stays_.end()) return 0;
   Count(found->second, now);
@@ -47,7 +47,7 @@ double RoomStays::Seconds(const std::string& account, double now) {
 }
 
 bool RoomStays::Take(const std::string& account, double seconds, double now) {
-  const std::lock_guard turn(turn_);
+  const std::lock_guard lock(mutex_);
   const auto found = stays_.find(account);
   if (found == stays_.end()) return false;
   Stay& stay = found->second;
@@ -65,7 +65,7 @@ void RoomStays::Count(Stay& stay, double now) const {
 
 // The program may end at any time, so players who are in a room now are saved with the maximum.
 void RoomStays::Write(double now) {
-  std::unique_lock turn(turn_);
+  std::unique_lock lock(mutex_);
   if (file_.empty() || !isChanged_ || now < nextWrite_) return;
   isChanged_ = false, nextWrite_ = now + kBetweenWrites;
   std::vector<WrittenStay> written;
@@ -73,8 +73,8 @@ void RoomStays::Write(double now) {
     if (stay.isInRoom || (stay.seconds > 0 && now - stay.countedTo < kWrittenSeconds))
       written.push_back({account, stay.isInRoom ? mostSeconds_ : stay.seconds});
   }
-  turn.unlock();
+  lock.unlock();
   const bool isDone = Files::Write(file_, JsonText(written));
-  turn.lock();
+  lock.lock();
   isChanged_ |= !isDone;
 }

@@ -28,7 +28,7 @@ class RoomStays {
 
   const double mostSeconds_;
   const std::filesystem::path file_;  // empty: doesn't save
-  std::mutex turn_;                   // guards the members below
+  std::mutex mutex_;                  // guards the members below
   std::unordered_map<std::string, Stay> stays_;
   bool isChanged_ = false;
   double nextWrite_ = 0;

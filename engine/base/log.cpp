@@ -32,7 +32,7 @@ bool insideHook = false;
 std::atomic<bool> hooked = false;
 std::atomic<bool> tellsTimes = false;
 
-std::mutex waitingLock;
+std::mutex waitingMutex;
 std::vector<Line> waiting;  // logged by other threads, not yet passed to the hook
 
 Frames CurrentFrames() {
@@ -65,9 +65,9 @@ ssize_t WriteWithoutWaiting(std::string_view text) {
 // mustn't stop the program. The next line that fits says how many are missing.
 void WriteWhole(std::string text) {
   constexpr int kPatience = 200;  // ms to wait for the reader; no wait if lines are already missing
-  static std::mutex turn;
+  static std::mutex mutex;
   static int missed = 0;  // lines
-  const std::lock_guard lock(turn);
+  const std::lock_guard lock(mutex);
   if (missed > 0) text.insert(0, "\n(" + std::to_string(missed) + " lines are missing here)\n");
   std::string_view rest = text;
   for (int patience = missed > 0 ? 0 : kPatience; !rest.empty();) {
@@ -135,7 +135,7 @@ void Write(std::string_view text, Kind kind) {
     CallHook(kind, std::string(text), [] { return TraceText(CurrentFrames()); });
   } else {
     Line line{kind, std::string(text), CurrentFrames()};
-    const std::lock_guard lock(waitingLock);
+    const std::lock_guard lock(waitingMutex);
     waiting.push_back(std::move(line));
   }
 }
@@ -169,7 +169,7 @@ Hook SetHook(Hook newHook) {
 void DeliverFromOtherThreads() {
   std::vector<Line> lines;
   {
-    const std::lock_guard lock(waitingLock);
+    const std::lock_guard lock(waitingMutex);
     lines.swap(waiting);
   }
   for (const Line& line : lines) CallHook(line.kind, line.text, [&line] { return TraceText(line.frames); });

@@ -25,11 +25,11 @@ constexpr time_t kNoLimit = 1'000'000;  // seconds; the library converts them to
 
 // When the program ends, it doesn't wait for requests. Their threads may still be running, and must no longer
 // post anything to the main thread.
-std::mutex door;
+std::mutex postMutex;
 bool closed = false;
 
 void PostAnswer(std::function<void()> work) {
-  const std::lock_guard lock(door);
+  const std::lock_guard lock(postMutex);
   if (!closed) MainThread::Post(std::move(work));
 }
 
@@ -40,7 +40,7 @@ void PrepareOnce() {
       Crypto::StayUsableAtExit();
     }
     ~Ending() {
-      const std::lock_guard lock(door);
+      const std::lock_guard lock(postMutex);
       closed = true;
     }
   };

@@ -27,7 +27,7 @@ void ConsoleLogWriter::Start() {
 void ConsoleLogWriter::Stop() {
   if (!IsWriting()) return;
   {
-    const std::lock_guard hold(lock_);
+    const std::lock_guard lock(mutex_);
     stopping_ = true;
   }
   wake_.notify_one();
@@ -37,14 +37,14 @@ void ConsoleLogWriter::Stop() {
 }
 
 void ConsoleLogWriter::Add(std::string line) {
-  const std::lock_guard hold(lock_);
+  const std::lock_guard lock(mutex_);
   lines_.push_back(std::move(line));
 }
 
 void ConsoleLogWriter::SwitchFileWhenFull() {
   if (!IsWriting()) return;
   {
-    const std::lock_guard hold(lock_);
+    const std::lock_guard lock(mutex_);
     if (written_ < maxLinesForAsyncRecord) return;
   }
   CreateNewLogFile();
@@ -53,14 +53,14 @@ void ConsoleLogWriter::SwitchFileWhenFull() {
 void ConsoleLogWriter::CreateNewLogFile() {
   const auto folder = Files::PlayerFolder() / "Log";
   Files::MakeFolder(folder);
-  std::unique_lock hold(lock_);
+  std::unique_lock lock(mutex_);
   written_ = 0;
   file_.close();
   file_.clear();
   file_.open(folder / (Clock::Shared().Local().ToText("yyyy-MM-dd-HH-mm-ss") + ".log"),
              std::ios::app | std::ios::binary);
   const bool isOpen = file_.is_open();
-  hold.unlock();  // the warning is added to this log, which needs the lock
+  lock.unlock();  // the warning is added to this log, which needs the lock
   if (!isOpen) Log::Warning("CreateNewLogFile exception:the file can't be opened");
 }
 
@@ -70,7 +70,7 @@ void ConsoleLogWriter::Run() {
 }
 
 bool ConsoleLogWriter::WriteBatch() {
-  std::unique_lock hold(lock_);
+  std::unique_lock lock(mutex_);
   std::string batch;
   for (std::size_t i = 0; i < kLinesAtOnce && !lines_.empty(); ++i) {
     batch += lines_.front() + "\n";
@@ -78,5 +78,5 @@ bool ConsoleLogWriter::WriteBatch() {
     ++written_;
   }
   if (!batch.empty()) file_ << batch << std::flush;
-  return !wake_.wait_for(hold, kPause, [this] { return stopping_; });
+  return !wake_.wait_for(lock, kPause, [this] { return stopping_; });
 }

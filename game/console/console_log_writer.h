@@ -22,7 +22,7 @@ class ConsoleLogWriter {
   bool WriteBatch();  // false after Stop was called
 
   std::thread thread_;
-  std::mutex lock_;  // guards all members below
+  std::mutex mutex_;  // guards all members below
   std::condition_variable wake_;
   std::deque<std::string> lines_;
   std::ofstream file_;

@@ -44,7 +44,7 @@ class Arguments {
 };
 
 struct BackendState {
-  std::mutex lock;  // guards everything except the options, the economy, and members with their own lock
+  std::mutex mutex;  // guards everything except the options, the economy, and members with their own lock
 
   BackendState(Database& data, const Economy& economy, const Clock& clock, Random& random,
                BackendOptions options)

@@ -13,7 +13,7 @@ class DoorList {
   bool IsGuest(const std::string& host, const std::string& account);
 
  private:
-  std::mutex turn_;
+  std::mutex mutex_;
   std::unordered_map<std::string, std::string> names_;
   std::unordered_map<std::string, std::vector<std::string>> guests_;  // by host
 };

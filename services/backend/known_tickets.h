@@ -8,19 +8,19 @@
 class KnownTickets {
  public:
   void Add(const std::string& hash) {
-    const std::lock_guard turn(turn_);
+    const std::lock_guard lock(mutex_);
     hashes_.insert(hash);
   }
   void Remove(const std::string& hash) {
-    const std::lock_guard turn(turn_);
+    const std::lock_guard lock(mutex_);
     hashes_.erase(hash);
   }
   bool Has(const std::string& hash) {
-    const std::lock_guard turn(turn_);
+    const std::lock_guard lock(mutex_);
     return hashes_.contains(hash);
   }
 
  private:
-  std::mutex turn_;
+  std::mutex mutex_;
   std::unordered_set<std::string> hashes_;
 };

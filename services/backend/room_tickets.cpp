@@ -13,7 +13,7 @@ constexpr std::size_t kOfOneAccount = 8;
 std::string RoomTickets::Issue(const std::string& application, const std::string& account, double now) {
   std::string ticket = Crypto::RandomToken();
   std::string hash = Crypto::Sha256Hex(ticket);
-  const std::lock_guard turn(turn_);
+  const std::lock_guard lock(mutex_);
   ForgetOld(now);
   auto& own = tickets_[account];
   if (own.size() == kOfOneAccount) own.pop_front();
@@ -24,7 +24,7 @@ std::string RoomTickets::Issue(const std::string& application, const std::string
 bool RoomTickets::Take(std::string_view application, std::string_view account, std::string_view ticket,
                        double now) {
   const std::string hash = Crypto::Sha256Hex(ticket);
-  const std::lock_guard turn(turn_);
+  const std::lock_guard lock(mutex_);
   const auto own = tickets_.find(std::string(account));
   if (own == tickets_.end()) return false;
   return std::erase_if(own->second, [&](const Ticket& one) {

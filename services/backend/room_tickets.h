@@ -17,7 +17,7 @@ class RoomTickets {
   };
   void ForgetOld(double now);
 
-  std::mutex turn_;
+  std::mutex mutex_;
   std::unordered_map<std::string, std::deque<Ticket>> tickets_;  // by account
   double forgotAt_ = 0;
 };

@@ -220,20 +220,20 @@ BackendServer::~BackendServer() = default;
 
 BackendAnswer BackendServer::Handle(const BackendRequest& request, const std::string& address) {
   Asked asked = Prepare(state_->economy, request, KnowsTicket(request.ticket));
-  std::unique_lock turn(state_->lock);
+  std::unique_lock lock(state_->mutex);
   const double begun = state_->clock.RealSeconds();
   BackendAnswer answer = Change(*state_, request, address, asked);
   state_->timeTaken.Charge(address, begun, static_cast<int>((state_->clock.RealSeconds() - begun) * 1e6));
   if (answer.error) return answer;
   const bool waits = state_->options.waitsForDisk && state_->mustLast;
   const auto rest = std::exchange(state_->afterFlush, {});
-  turn.unlock();
+  lock.unlock();
   try {
     if (waits) state_->data.Flush();
     for (const auto& one : rest) one();
     return answer;
   } catch (const std::exception& problem) {
-    turn.lock();
+    lock.lock();
     return Failure(state_->log, problem, BackendError::kNoAnswer);  // stored, but the game asks again
   }
 }
