@@ -86,10 +86,10 @@ Bones AddOwnBones(SceneObject& root, SceneObject& skeleton) {
 }
 
 // Adds the figure's animations. Guns replace some of them with their own; those of monsters don't.
-void AddAnimator(SceneObject& root, SceneObject& skeleton, const std::string& moves = "Figure") {
+void AddAnimator(SceneObject& root, SceneObject& skeleton, const std::string& controller = "Figure") {
   auto& animator = root.Add<Animator>();
   animator.skeleton = &skeleton;
-  animator.SetController(Resources::Load<AnimatorController>("Animators/" + moves));
+  animator.SetController(Resources::Load<AnimatorController>("Animators/" + controller));
 }
 
 SkinnedRenderer& AddPiece(SceneObject& root, const char* name, const Bones& bones) {

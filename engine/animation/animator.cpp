@@ -31,8 +31,8 @@ void Animator::Rebind() {
 }
 
 void Animator::Set(std::string_view name, float value) {
-  const int place = controller_ ? AnimatorMachine::PlaceOf(controller_->Machine().parameters, name) : -1;
-  if (place >= 0 && IsFinite(value)) parameters_[place] = value;
+  const int index = controller_ ? AnimatorMachine::IndexOf(controller_->Machine().parameters, name) : -1;
+  if (index >= 0 && IsFinite(value)) parameters_[index] = value;
 }
 void Animator::SetBool(std::string_view name, bool value) {
   Set(name, value ? 1 : 0);
@@ -47,12 +47,12 @@ void Animator::SetTrigger(std::string_view name) {
   if (Owner().Active()) Set(name, 1);
 }
 bool Animator::GetBool(std::string_view name) const {
-  const int place = controller_ ? AnimatorMachine::PlaceOf(controller_->Machine().parameters, name) : -1;
-  return place >= 0 && parameters_[place] != 0;
+  const int index = controller_ ? AnimatorMachine::IndexOf(controller_->Machine().parameters, name) : -1;
+  return index >= 0 && parameters_[index] != 0;
 }
 
 int Animator::Layer(std::string_view name) const {
-  return controller_ ? AnimatorMachine::PlaceOf(controller_->Machine().layers, name) : -1;
+  return controller_ ? AnimatorMachine::IndexOf(controller_->Machine().layers, name) : -1;
 }
 
 AnimatorState Animator::State(int layer) const {
@@ -66,8 +66,8 @@ AnimatorState Animator::State(int layer) const {
 
 void Animator::Play(std::string_view state, int layer, float time) {
   if (layer < 0 || layer >= std::ssize(layers_) || !IsFinite(time)) return;
-  const int place = AnimatorMachine::PlaceOf(controller_->Machine().layers[layer].states, state);
-  if (place >= 0) layers_[layer].Enter(place, std::max(time, 0.0f));
+  const int index = AnimatorMachine::IndexOf(controller_->Machine().layers[layer].states, state);
+  if (index >= 0) layers_[layer].Enter(index, std::max(time, 0.0f));
 }
 
 // If the clip has an event at exactly the time at which it starts, the next update raises that event, too.

@@ -30,7 +30,7 @@ class Animator : public Component {
   // Returns to the start, and resets the parameters. Also happens when the object is deactivated.
   void Rebind();
   // Parameters that the controller doesn't have are ignored, and read as false. A trigger stays set until a
-  // move between states uses it. Triggers of inactive objects are ignored.
+  // transition uses it. Triggers of inactive objects are ignored.
   void SetBool(std::string_view name, bool value);
   void SetInt(std::string_view name, int value);
   void SetFloat(std::string_view name, float value);
@@ -59,7 +59,7 @@ class Animator : public Component {
     double time = 0;
     double toldUpTo = 0;  // timed events up to this time have been raised
     int entries = 0;      // how many states have been entered
-    int taken = -1;       // the move made in this update, or -1
+    int taken = -1;       // index of the transition taken in this update, or -1
     int previous = -1;    // the state that is fading out, or -1
     double previousTime = 0;
     float fade = 0, fadeTime = 0;  // seconds

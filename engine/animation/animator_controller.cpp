@@ -50,14 +50,14 @@ class MachineReader {
     for (const auto& [name, state] : file.at("states").items())
       layer.states.push_back(ReadState(name, state));
     if (file.contains("start")) layer.start = StartOf(layer, file.at("start").get<std::string>());
-    for (const Json& move : file.value("moves", Json::array())) {
-      if (const auto read = ReadMove(layer, move)) layer.moves.push_back(*read);
+    for (const Json& transition : file.value("transitions", Json::array())) {
+      if (const auto read = ReadTransition(layer, transition)) layer.transitions.push_back(*read);
     }
     return layer;
   }
 
   int StartOf(const Machine::Layer& layer, const std::string& name) const {
-    const int start = Machine::PlaceOf(layer.states, name);
+    const int start = Machine::IndexOf(layer.states, name);
     if (start < 0) Log::Error(Format("{0}: layer {1} can't start with {2}", path_, layer.name, name));
     return std::max(start, 0);
   }
@@ -78,19 +78,21 @@ class MachineReader {
     return static_cast<int>(clips_.size()) - 1;
   }
 
-  std::optional<Machine::Move> ReadMove(const Machine::Layer& layer, const Json& file) {
+  std::optional<Machine::Transition> ReadTransition(const Machine::Layer& layer, const Json& file) {
     const auto from = file.at("from").get<std::string>(), to = file.at("to").get<std::string>();
-    Machine::Move move;
-    move.from = Machine::PlaceOf(layer.states, from), move.to = Machine::PlaceOf(layer.states, to);
-    move.after = file.value("after", 0.0f), move.fade = file.value("fade", 0.0f);
-    bool usable = (move.from >= 0 || from == "*") && move.to >= 0;
+    Machine::Transition transition;
+    transition.from = Machine::IndexOf(layer.states, from);
+    transition.to = Machine::IndexOf(layer.states, to);
+    transition.after = file.value("after", 0.0f);
+    transition.fade = file.value("fade", 0.0f);
+    bool usable = (transition.from >= 0 || from == "*") && transition.to >= 0;
     for (const Json& text : file.value("when", Json::array())) {
-      move.when.push_back(ReadCondition(text.get<std::string>()));
-      usable = usable && move.when.back().parameter >= 0;
+      transition.when.push_back(ReadCondition(text.get<std::string>()));
+      usable = usable && transition.when.back().parameter >= 0;
     }
-    if (usable) return move;
+    if (usable) return transition;
     Log::Error(
-        Format("{0}: the move from {1} to {2} in layer {3} can't be made", path_, from, to, layer.name));
+        Format("{0}: the transition from {1} to {2} in layer {3} is invalid", path_, from, to, layer.name));
     return std::nullopt;
   }
 
@@ -111,7 +113,7 @@ class MachineReader {
     if (text.starts_with('!')) return {Parameter(Trim(text.substr(1))), Test::Equal, 0};
     return {Parameter(Trim(text)), Test::Unequal, 0};
   }
-  int Parameter(const std::string& name) const { return Machine::PlaceOf(machine_.parameters, name); }
+  int Parameter(const std::string& name) const { return Machine::IndexOf(machine_.parameters, name); }
 
   const std::string& path_;
   Machine machine_;

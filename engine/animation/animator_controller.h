@@ -1,4 +1,4 @@
-// The states of an animator, the clips that they play, and the moves from one state to another.
+// The states of an animator, the clips that they play, and the transitions between them.
 #pragma once
 
 #include "engine/animation/animator_machine.h"
@@ -10,8 +10,8 @@
 //     "layers": [ { "name": "UpBodyLayer", "start": "Idle",
 //       "states": { "Idle": { "clip": "idle" },
 //                   "Stab": { "clip": "stab", "tag": "melee", "speedBy": "Pace" } },
-//       "moves": [ { "from": "*", "when": ["Reload", "MeleeType = 2"], "to": "Stab" },
-//                  { "from": "Stab", "after": 1, "to": "Idle", "fade": 0.1 } ] } ] }
+//       "transitions": [ { "from": "*", "when": ["Reload", "MeleeType = 2"], "to": "Stab" },
+//                        { "from": "Stab", "after": 1, "to": "Idle", "fade": 0.1 } ] } ] }
 //
 // "after" counts passes of the clip. If several layers move the same object, the last one wins. A clip's name
 // without a folder refers to a file next to this one.

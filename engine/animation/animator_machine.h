@@ -20,7 +20,7 @@ struct AnimatorMachine {
     float speed = 1;
     int speedBy = -1;  // the parameter by which the speed is multiplied, or -1
   };
-  struct Move {
+  struct Transition {
     int from = -1;  // -1: any state
     int to = 0;
     std::vector<Condition> when;
@@ -31,13 +31,13 @@ struct AnimatorMachine {
     std::string name;
     int start = 0;
     std::vector<State> states;
-    std::vector<Move> moves;
+    std::vector<Transition> transitions;
   };
   std::vector<Parameter> parameters;
   std::vector<Layer> layers;
 
   template <class T>
-  static int PlaceOf(const std::vector<T>& named, std::string_view name) {  // -1 if there is none
+  static int IndexOf(const std::vector<T>& named, std::string_view name) {  // -1 if there is none
     const auto found =
         std::find_if(named.begin(), named.end(), [&](const T& one) { return one.name == name; });
     return found == named.end() ? -1 : static_cast<int>(found - named.begin());

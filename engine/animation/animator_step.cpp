@@ -47,13 +47,13 @@ void AnimatorStep::Advance(float seconds) {
     AdvanceLayer(i, seconds);
     if (Interrupted()) return;
   }
-  MakeMoves();
+  TakeTransitions();
 }
 
-void AnimatorStep::AdvanceLayer(std::size_t place, float seconds) {
-  LayerState& layer = me_.layers_[place];
+void AnimatorStep::AdvanceLayer(std::size_t index, float seconds) {
+  LayerState& layer = me_.layers_[index];
   if (layer.state < 0) return;
-  const auto& states = LayerAt(place).states;
+  const auto& states = LayerAt(index).states;
   const Machine::State& state = states[layer.state];
   layer.time += Passes(state, layer.time, seconds);
   if (layer.previous >= 0) {
@@ -90,36 +90,37 @@ void AnimatorStep::RaiseEvents(LayerState& layer, const AnimationClip& clip) {
   }
 }
 
-// All layers see the same triggers. Those that were used are reset after all layers have made their moves.
-void AnimatorStep::MakeMoves() {
+// Layers share their triggers, so these are only reset once every layer has chosen its transition.
+void AnimatorStep::TakeTransitions() {
   for (std::size_t i = 0; i < me_.layers_.size(); ++i) {
     LayerState& layer = me_.layers_[i];
-    const auto& moves = LayerAt(i).moves;
-    const auto move =
-        std::find_if(moves.begin(), moves.end(), [&](const Machine::Move& one) { return Fits(one, layer); });
-    layer.taken = move == moves.end() ? -1 : static_cast<int>(move - moves.begin());
+    const auto& transitions = LayerAt(i).transitions;
+    const auto next =
+        std::ranges::find_if(transitions, [&](const auto& transition) { return Fits(transition, layer); });
+    layer.taken = next == transitions.end() ? -1 : static_cast<int>(next - transitions.begin());
     if (layer.taken < 0) continue;
     const int left = layer.state;
     const double leftAt = layer.time;
-    layer.Enter(move->to, 0);
-    if (move->fade > 0) {
+    layer.Enter(next->to, 0);
+    if (next->fade > 0) {
       layer.previous = left, layer.previousTime = leftAt;
-      layer.fade = move->fade, layer.fadeTime = 0;
+      layer.fade = next->fade, layer.fadeTime = 0;
     }
   }
   for (std::size_t i = 0; i < me_.layers_.size(); ++i) {
     if (const int taken = me_.layers_[i].taken; taken >= 0) {
-      UseTriggers(LayerAt(i).moves[taken]);
+      UseTriggers(LayerAt(i).transitions[taken]);
     }
   }
 }
 
-bool AnimatorStep::Fits(const Machine::Move& move, const LayerState& layer) const {
-  if (layer.state < 0 || (move.from >= 0 && move.from != layer.state) || layer.time < move.after)
+bool AnimatorStep::Fits(const Machine::Transition& transition, const LayerState& layer) const {
+  if (layer.state < 0 || (transition.from >= 0 && transition.from != layer.state) ||
+      layer.time < transition.after)
     return false;
-  // Without a trigger, a move from any state would restart its target state in every frame.
-  if (move.from < 0 && move.to == layer.state && !WaitsForTrigger(move)) return false;
-  return std::all_of(move.when.begin(), move.when.end(),
+  // Without a trigger, a transition from any state would restart its target state in every frame.
+  if (transition.from < 0 && transition.to == layer.state && !WaitsForTrigger(transition)) return false;
+  return std::all_of(transition.when.begin(), transition.when.end(),
                      [&](const auto& condition) { return Holds(condition); });
 }
 
@@ -147,11 +148,12 @@ bool AnimatorStep::IsTrigger(const Machine::Condition& condition) const {
   const auto& parameters = me_.controller_->Machine().parameters;
   return parameters[condition.parameter].kind == Machine::Parameter::Kind::Trigger;
 }
-bool AnimatorStep::WaitsForTrigger(const Machine::Move& move) const {
-  return std::any_of(move.when.begin(), move.when.end(), [&](const auto& one) { return IsTrigger(one); });
+bool AnimatorStep::WaitsForTrigger(const Machine::Transition& transition) const {
+  return std::any_of(transition.when.begin(), transition.when.end(),
+                     [&](const auto& one) { return IsTrigger(one); });
 }
-void AnimatorStep::UseTriggers(const Machine::Move& move) {
-  for (const auto& condition : move.when) {
+void AnimatorStep::UseTriggers(const Machine::Transition& transition) {
+  for (const auto& condition : transition.when) {
     if (IsTrigger(condition)) me_.parameters_[condition.parameter] = 0;
   }
 }

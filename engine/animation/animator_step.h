@@ -20,16 +20,16 @@ class AnimatorStep {
   bool Interrupted() const { return me_.beginnings_ != beginnings_; }
   void Begin();
   void Advance(float seconds);
-  void AdvanceLayer(std::size_t place, float seconds);
+  void AdvanceLayer(std::size_t index, float seconds);
   void RaiseEvents(LayerState& layer, const AnimationClip& clip);
   double Passes(const Machine::State& state, double from, float seconds) const;
 
-  void MakeMoves();
-  bool Fits(const Machine::Move& move, const LayerState& layer) const;
+  void TakeTransitions();
+  bool Fits(const Machine::Transition& transition, const LayerState& layer) const;
   bool Holds(const Machine::Condition& condition) const;
   bool IsTrigger(const Machine::Condition& condition) const;
-  bool WaitsForTrigger(const Machine::Move& move) const;
-  void UseTriggers(const Machine::Move& move);
+  bool WaitsForTrigger(const Machine::Transition& transition) const;
+  void UseTriggers(const Machine::Transition& transition);
 
   void Pose();
   void Cover(const Machine::State& state, double time, std::vector<BoneOffset>& covered) const;
@@ -37,7 +37,7 @@ class AnimatorStep {
   void MoveHands();
 
   const AnimationClip* ClipOf(const Machine::State& state) const;
-  const Machine::Layer& LayerAt(std::size_t place) const { return me_.controller_->Machine().layers[place]; }
+  const Machine::Layer& LayerAt(std::size_t index) const { return me_.controller_->Machine().layers[index]; }
 
   Animator& me_;
   const int beginnings_;

@@ -197,11 +197,11 @@ const char* const kBrain = R"({ "variables": { "Me": "FighterVariable" }, "needs
   "root": { "task": "Sequence", "children": [
     { "task": "FindTarget" }, { "task": "Approach" }, { "task": "Shoot" } ] } })";
 
-const char* const kMoves =
+const char* const kAnimator =
     R"({ "parameters": { "Shoot": "trigger" }, "layers": [ { "name": "Body", "start": "Walk",
   "states": { "Walk": { "clip": "walk" }, "Shoot": { "clip": "shoot", "tag": "shooting" } },
-  "moves": [ { "from": "*", "when": ["Shoot"], "to": "Shoot" },
-             { "from": "Shoot", "after": 1, "to": "Walk", "fade": 0.1 } ] } ] })";
+  "transitions": [ { "from": "*", "when": ["Shoot"], "to": "Shoot" },
+                   { "from": "Shoot", "after": 1, "to": "Walk", "fade": 0.1 } ] } ] })";
 
 void BuildFigure(SceneObject& root) {
   const TestFigure figure = BuildTestFigure(root);
@@ -236,7 +236,7 @@ class AllTogetherTest : public WorldTest {
                        { "turn": [[0, 0, 0, 0], [0.15, 10, 0, 0], [0.3, 0, 0, 0]] } } })"),
                                              clip));
     }
-    skirmish_.controller = AnimatorController::FromJson(Json::parse(kMoves), "test/moves");
+    skirmish_.controller = AnimatorController::FromJson(Json::parse(kAnimator), "test/animator");
     Resources::Add("test/skirmish", std::make_shared<TreeFile>(Json::parse(kBrain)));
     TreeTypes::AddVariable<FighterVariable>();
     TreeTypes::AddTask<FindTarget>();

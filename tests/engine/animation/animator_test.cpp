@@ -18,7 +18,7 @@ constexpr const char* kShotgun = R"({
       "Reload_Repeat_Idle": { "clip": "reloading_idle" },
       "Finish": { "clip": "reloading_finish" },
       "Stab": { "clip": "melee_loop", "tag": "melee", "speedBy": "MeleeSpeedCoefficient" } },
-    "moves": [
+    "transitions": [
       { "from": "*", "when": ["Reload"], "to": "Reload" },
       { "from": "*", "when": ["MeleeType = 2"], "to": "Stab" },
       { "from": "Reload", "when": ["Reload_Repeat"], "after": 1, "to": "Reload_Repeat_Idle" },
@@ -189,8 +189,9 @@ TEST_F(AnimatorTest, ABrokenFileLosesOnlyWhatIsBroken) {
   ExpectError("from Idle to Lost in layer Base");
   const auto controller = Controller(R"({ "layers": [ { "name": "Base", "start": "Idle",
       "states": { "Idle": { "clip": "idle" }, "Lost": { "clip": "nowhere" } },
-      "moves": [ { "from": "Idle", "to": "Gone" }, { "from": "Idle", "when": ["Unknown"], "to": "Lost" },
-                 { "from": "Idle", "after": 0.5, "to": "Lost" }, { "from": "Lost", "after": 1, "to": "Idle" } ] } ] })");
+      "transitions": [
+        { "from": "Idle", "to": "Gone" }, { "from": "Idle", "when": ["Unknown"], "to": "Lost" },
+        { "from": "Idle", "after": 0.5, "to": "Lost" }, { "from": "Lost", "after": 1, "to": "Idle" } ] } ] })");
   ASSERT_EQ(controller->Clips().size(), 2u);
   EXPECT_EQ(controller->Clips()[1]->Name(), "nowhere");
   EXPECT_EQ(controller->Clips()[1]->length, 0);
