@@ -2,7 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/scene/frame.h"
-#include "services/backend/request_line.h"
+#include "services/backend/request_queue.h"
 #include "services/social/social_network.h"
 
 namespace {
@@ -29,8 +29,8 @@ ScriptResult ReadResult(const Json& result) {
 }
 
 struct BackendClient::State {
-  explicit State(RequestLine line) : line(std::move(line)) {}
-  RequestLine line;
+  explicit State(RequestQueue queue) : queue(std::move(queue)) {}
+  RequestQueue queue;
   HeldTexts held;
   std::string title, country, player;
   std::vector<std::function<void()>> untilLogin;
@@ -39,8 +39,8 @@ struct BackendClient::State {
 
   inline static std::vector<std::weak_ptr<State>> all;
 
-  static std::shared_ptr<State> Make(RequestLine line) {
-    auto state = std::make_shared<State>(std::move(line));
+  static std::shared_ptr<State> Make(RequestQueue queue) {
+    auto state = std::make_shared<State>(std::move(queue));
     if (all.empty()) Frame::At(Phase::Messages, DeliverAll);
     all.push_back(state);
     return state;
@@ -48,14 +48,14 @@ struct BackendClient::State {
 
   static void DeliverAll() {
     for (std::size_t i = 0; i < all.size(); ++i) {
-      if (const auto state = all[i].lock()) state->line.Deliver();
+      if (const auto state = all[i].lock()) state->queue.Deliver();
     }
   }
 
   void SignedIn(const LoginAnswer& answer) {
-    line.SetTicket(answer.sessionTicket);
+    queue.SetTicket(answer.sessionTicket);
     if (std::exchange(player, answer.playFabId) != answer.playFabId) {
-      line.DropKept();
+      queue.DropKept();
       held.Forget();
       toWrite.Clear();
       ++changes;
@@ -84,7 +84,7 @@ struct BackendClient::State {
         then(result);
       }
     };
-    line.Send(std::move(operation), std::move(arguments), take, std::move(changes), patience);
+    queue.Send(std::move(operation), std::move(arguments), take, std::move(changes), patience);
   }
 
   void Write(std::vector<HeldTexts::Change> changed, const std::vector<std::string>& keysToRemove,
@@ -125,8 +125,8 @@ struct BackendClient::State {
   }
 };
 
-BackendClient::BackendClient(BackendServer& server) : state_(State::Make(RequestLine(server))) {}
-BackendClient::BackendClient(const std::string& address) : state_(State::Make(RequestLine(address))) {}
+BackendClient::BackendClient(BackendServer& server) : state_(State::Make(RequestQueue(server))) {}
+BackendClient::BackendClient(const std::string& address) : state_(State::Make(RequestQueue(address))) {}
 BackendClient::~BackendClient() = default;
 
 namespace {
@@ -152,10 +152,10 @@ void BackendClient::SetCountry(std::string code) {
   state_->country = std::move(code);
 }
 bool BackendClient::SignedIn() const {
-  return state_->line.HasTicket();
+  return state_->queue.HasTicket();
 }
 double BackendClient::SilentSeconds() const {
-  return state_->line.SilentSeconds();
+  return state_->queue.SilentSeconds();
 }
 
 void BackendClient::Login(const Identity& identity, bool create, Then<LoginAnswer> then, Else otherwise) {

@@ -1,4 +1,4 @@
-#include "services/backend/request_line.h"
+#include "services/backend/request_queue.h"
 
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
@@ -16,7 +16,7 @@ bool IsPoll(const BackendRequest& request) {
          (request.operation == "RunScript" && !request.arguments.value("playStream", true));
 }
 
-bool IsAskedOnce(const BackendRequest& request) {
+bool IsSentOnce(const BackendRequest& request) {
   return IsPoll(request) || request.operation == "Login";
 }
 
@@ -36,50 +36,51 @@ BackendAnswer Read(const HttpAnswer& answer) {
 
 }
 
-RequestLine::RequestLine(BackendServer& server) : RequestLine(std::string()) {
+RequestQueue::RequestQueue(BackendServer& server) : RequestQueue(std::string()) {
   server_ = &server;
 }
-RequestLine::RequestLine(std::string address)
+RequestQueue::RequestQueue(std::string address)
     : address_(std::move(address)), process_(Random::Shared().Guid()) {}
 
-void RequestLine::Send(std::string operation, Json arguments, Handler handler,
-                       std::vector<HeldTexts::Change> changes, Patience patience) {
-  BackendRequest request{std::move(operation), ticket_, std::move(arguments), process_, ++sent_};
-  untold_.push_back(
-      std::make_shared<Question>(std::move(request), std::move(handler), std::move(changes), patience));
-  undecided_.push_back(untold_.back());
-  AskNext();
+void RequestQueue::Send(std::string operation, Json arguments, Handler handler,
+                        std::vector<HeldTexts::Change> changes, Patience patience) {
+  BackendRequest request{std::move(operation), ticket_, std::move(arguments), process_, ++lastNumber_};
+  unhandled_.push_back(
+      std::make_shared<Entry>(std::move(request), std::move(handler), std::move(changes), patience));
+  undecided_.push_back(unhandled_.back());
+  SendNext();
 }
 
-void RequestLine::Deliver() {
+void RequestQueue::Deliver() {
   if (call_.Done()) Answered(Read(std::exchange(call_, {}).Answer()));
   // Only handles answers that are here by now: requests made by a handler wait for the next frame.
-  for (std::size_t left = untold_.size(); left > 0 && !untold_.empty() && untold_.front()->answer; --left) {
-    const auto done = untold_.front();
-    untold_.pop_front();
+  for (std::size_t left = unhandled_.size(); left > 0 && !unhandled_.empty() && unhandled_.front()->answer;
+       --left) {
+    const auto done = unhandled_.front();
+    unhandled_.pop_front();
     if (Is(*done->answer, BackendError::kNotSignedIn) && done->request.ticket == ticket_) ticket_.clear();
     Guarded(nullptr, [&] { done->handler(*done->answer); });
   }
-  AskNext();
+  SendNext();
 }
 
-// Some requests stay in the queue after their handler was told that they have failed. While signed out, skips
-// these, so that they don't block newer ones.
-std::shared_ptr<RequestLine::Question> RequestLine::Next() const {
-  const auto next = std::ranges::find_if(
-      undecided_, [this](const auto& question) { return HasTicket() || !question->answer; });
+// Returns the next request to send. While signed out, skips kept requests whose handler has already been told
+// that they failed: otherwise, they would block newer ones.
+std::shared_ptr<RequestQueue::Entry> RequestQueue::Next() const {
+  const auto next =
+      std::ranges::find_if(undecided_, [this](const auto& entry) { return HasTicket() || !entry->answer; });
   return next == undecided_.end() ? nullptr : *next;
 }
 
-void RequestLine::AskNext() {
+void RequestQueue::SendNext() {
   const double now = Clock::Shared().RealSeconds();
-  if (asked_ || now < nextQuestion_) return;
-  asked_ = Next();
-  if (!asked_) return;
-  askedAt_ = now;
-  BackendRequest& request = asked_->request;
+  if (inFlight_ || now < nextAttempt_) return;
+  inFlight_ = Next();
+  if (!inFlight_) return;
+  sentAt_ = now;
+  BackendRequest& request = inFlight_->request;
   if (request.operation != "Login") request.ticket = ticket_;
-  NameBases(*asked_);
+  AddBases(*inFlight_);
   if (server_) return Answered(server_->Handle(request));
   Json body = request;
   body.erase("ticket");
@@ -91,58 +92,58 @@ void RequestLine::AskNext() {
                       .seconds = kAnswerSeconds});
 }
 
-void RequestLine::Answered(const BackendAnswer& answer) {
-  const auto question = std::exchange(asked_, nullptr);
+void RequestQueue::Answered(const BackendAnswer& answer) {
+  const auto entry = std::exchange(inFlight_, nullptr);
   // The service returns these errors before it carries out anything. So they don't say what happened to an
   // earlier copy, and don't decide requests that must be kept.
   const bool isOfThisCopy =
       Is(answer, BackendError::kTooManyRequests) || Is(answer, BackendError::kNotSignedIn);
-  if (Is(answer, BackendError::kNoAnswer) || (isOfThisCopy && (question->mayBeDone || question->Stays())))
-    return NotAnswered(question, *answer.error);
+  if (Is(answer, BackendError::kNoAnswer) || (isOfThisCopy && (entry->mayBeDone || entry->IsKept())))
+    return NotAnswered(entry, *answer.error);
   silence_ = 0;
-  if (answer.error) Undo(*question);
-  std::erase(undecided_, question);
-  if (!question->answer) question->answer = answer;
+  if (answer.error) Undo(*entry);
+  std::erase(undecided_, entry);
+  if (!entry->answer) entry->answer = answer;
 }
 
-void RequestLine::NotAnswered(const std::shared_ptr<Question>& question, const BackendError& error) {
+void RequestQueue::NotAnswered(const std::shared_ptr<Entry>& entry, const BackendError& error) {
   const double now = Clock::Shared().RealSeconds();
-  nextQuestion_ = now + kPause;
-  silence_ += std::min(now - askedAt_, kAnswerSeconds) + kPause;  // excludes time while suspended
-  question->mayBeDone |= HasTicket();
+  nextAttempt_ = now + kPause;
+  silence_ += std::min(now - sentAt_, kAnswerSeconds) + kPause;  // excludes time while suspended
+  entry->mayBeDone |= HasTicket();
 
   const bool lacksTicket = error.code == BackendError::kNotSignedIn;
   if (lacksTicket) ticket_.clear(), silence_ = 0;  // the service has answered
   const bool isOver = silence_ >= kPatience;
-  const bool endsHere = isOver || lacksTicket || IsAskedOnce(question->request);
+  const bool endsHere = isOver || lacksTicket || IsSentOnce(entry->request);
   std::erase_if(undecided_, [&](const auto& one) {
-    const bool isGivenUp = isOver || IsPoll(one->request) || (one == question && endsHere);
+    const bool isGivenUp = isOver || IsPoll(one->request) || (one == entry && endsHere);
     if (!isGivenUp) return false;
     if (!one->answer) one->answer = NoAnswer(error.message);
-    return !one->Stays();
+    return !one->IsKept();
   });
 }
 
-void RequestLine::DropKept() {
-  std::erase_if(undecided_, [](const auto& question) {
-    if (!question->Stays()) return false;
-    if (!question->answer)
-      question->answer = {BackendError{0, BackendError::kNotSignedIn, "Another player has signed in", {}},
-                          nullptr};
+void RequestQueue::DropKept() {
+  std::erase_if(undecided_, [](const auto& entry) {
+    if (!entry->IsKept()) return false;
+    if (!entry->answer)
+      entry->answer = {BackendError{0, BackendError::kNotSignedIn, "Another player has signed in", {}},
+                       nullptr};
     return true;
   });
 }
 
-double RequestLine::SilentSeconds() const {
+double RequestQueue::SilentSeconds() const {
   if (!Next()) return 0;
-  return silence_ + (asked_ ? Clock::Shared().RealSeconds() - askedAt_ : 0);
+  return silence_ + (inFlight_ ? Clock::Shared().RealSeconds() - sentAt_ : 0);
 }
 
 // All earlier writes are decided by now, so the bases are known.
-void RequestLine::NameBases(Question& write) {
+void RequestQueue::AddBases(Entry& write) {
   for (const auto& change : write.changes) write.request.arguments["bases"][change.key] = change.Base();
 }
 
-void RequestLine::Undo(const Question& write) {
+void RequestQueue::Undo(const Entry& write) {
   for (const auto& change : write.changes) change.Undo();
 }

@@ -1,10 +1,10 @@
 // The queue of a game's requests to the service. They are sent one after another, and answered in order.
 //
 // An unanswered request is repeated under its number; the service carries out each number only once. After
-// half a minute without any answer, the request fails, with all that wait behind it. From then on, each
-// request is tried only once, until the service answers again. Writes and reports are kept even then, and
-// sent before all newer requests until the service has decided. Otherwise, loading user data would overwrite
-// changes that haven't been stored yet.
+// half a minute without any answer, it fails, and so do all requests behind it. From then on, each request is
+// tried only once, until the service answers again. Writes and reports are kept even then, and sent before
+// all newer requests until the service has decided. Otherwise, loading user data would overwrite changes that
+// haven't been stored yet.
 #pragma once
 
 #include <deque>
@@ -17,10 +17,10 @@ class BackendServer;
 
 enum class Patience { HalfAMinute, Endless };  // Endless: for reports
 
-class RequestLine {
+class RequestQueue {
  public:
-  explicit RequestLine(BackendServer& server);  // in this process: answers immediately
-  explicit RequestLine(std::string address);
+  explicit RequestQueue(BackendServer& server);  // in this process: answers immediately
+  explicit RequestQueue(std::string address);
 
   using Handler = std::function<void(const BackendAnswer&)>;
   void Send(std::string operation, Json arguments, Handler handler,
@@ -34,7 +34,7 @@ class RequestLine {
   double SilentSeconds() const;  // how long the service has owed an answer; 0 if it owes none
 
  private:
-  struct Question {
+  struct Entry {
     BackendRequest request;
     Handler handler;
     std::vector<HeldTexts::Change> changes;
@@ -42,23 +42,23 @@ class RequestLine {
     bool mayBeDone = false;                    // an earlier copy may have been carried out
     std::optional<BackendAnswer> answer = {};  // for its handler
     // Whether the request is kept until the service has decided.
-    bool Stays() const { return patience == Patience::Endless || !changes.empty(); }
+    bool IsKept() const { return patience == Patience::Endless || !changes.empty(); }
   };
-  std::shared_ptr<Question> Next() const;
-  void AskNext();
+  std::shared_ptr<Entry> Next() const;
+  void SendNext();
   void Answered(const BackendAnswer& answer);
-  void NotAnswered(const std::shared_ptr<Question>& question, const BackendError& error);
-  static void NameBases(Question& write);
-  static void Undo(const Question& write);
+  void NotAnswered(const std::shared_ptr<Entry>& entry, const BackendError& error);
+  static void AddBases(Entry& write);
+  static void Undo(const Entry& write);
 
   BackendServer* server_ = nullptr;
   std::string address_, ticket_;
   const std::string process_;
-  int sent_ = 0;
+  int lastNumber_ = 0;
   // In the order of sending: requests whose handler hasn't been called, and those that the service hasn't
   // decided.
-  std::deque<std::shared_ptr<Question>> untold_, undecided_;
-  std::shared_ptr<Question> asked_;  // in flight
+  std::deque<std::shared_ptr<Entry>> unhandled_, undecided_;
+  std::shared_ptr<Entry> inFlight_;
   HttpCall call_;
-  double askedAt_ = 0, nextQuestion_ = 0, silence_ = 0;  // seconds of real time
+  double sentAt_ = 0, nextAttempt_ = 0, silence_ = 0;  // seconds of real time
 };
