@@ -68,7 +68,7 @@ std::vector<std::string> LooksOfBots(const std::string& uid) {
 
 }
 
-// Returns how much of the weapon's surface skins cover.
+// Returns the share of the weapon's surface that skins cover.
 float Checker::DemandModel(const std::string& gun, const std::string& itemId) {
   try {
     return PaintedShare(gun);

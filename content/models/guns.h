@@ -10,5 +10,5 @@ void RegisterGuns();
 // and "_L".
 void BuildGun(SceneObject& root, const std::string& gun);
 
-// Returns how much of a gun's surface skins cover, from 0 to 1. Throws if the gun can't be built.
+// Returns the share of a gun's surface that skins cover, from 0 to 1. Throws if the gun can't be built.
 float PaintedShare(const std::string& gun);

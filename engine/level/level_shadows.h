@@ -3,5 +3,5 @@
 
 #include "engine/level/build_level.h"
 
-// Adds one for the blocks in each region, and one to each prop.
+// Adds one shape for the blocks in each region, and one to each prop.
 void AddShadowCasters(SceneObject& scene, const PlacedLevel& placed);

@@ -49,7 +49,7 @@ class Simulation {
   std::vector<BallJoint*> joints_, newJoints_;  // newJoints_: their pose isn't known yet
   bool jointsDue_ = false;                      // one may have lost its link, or can be linked now
   std::vector<std::unique_ptr<Solid>> solids_;
-  std::vector<Solid*> falling_, due_;  // due_: all others that have changed
+  std::vector<Solid*> falling_, due_;  // due_: those that don't fall, but have changed
   std::uint64_t arrangement_ = 0;      // the colliders' Arrangement() when they were last sorted
   bool sorted_ = false;
   LayerMask struck_ = 0;                        // the layers that falling colliders can hit

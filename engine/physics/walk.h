@@ -49,7 +49,7 @@ class Walk {
   const Obstacles& around_;
   const float radius_, step_, leastUpright_;
   Vec3 feet_, head_;  // the ends of the capsule's core at the start
-  float lift_;        // how far it can pull in its feet while it stands
+  float lift_;        // how far it raises its feet while standing, to pass over steps
   bool standing_;
   Vec3 offset_{0}, achieved_{0};
 };

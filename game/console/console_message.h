@@ -1,4 +1,4 @@
-// A message of the developer console.
+// A message in the developer console.
 #pragma once
 
 #include "engine/base/math.h"

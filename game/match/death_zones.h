@@ -8,7 +8,7 @@ class Collider;
 // Kills the local player if they stay inside its collider.
 class kv_DeathZone : public kv_PhotonHelper {
  public:
-  int TimeToDeat = 5;  // seconds until death the first time; after that, always 5
+  int TimeToDeat = 5;  // seconds until death when it is first entered; from then on, 5
   std::string CustomMessage = "gp_forbidden_zone";  // a text key, or the text itself
   Ref<SceneObject> KillZoneUI;                      // the warning; null: the one shared by the match
 

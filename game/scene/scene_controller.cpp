@@ -159,7 +159,7 @@ void SceneController::ShadowStep() {
   }
 }
 
-// Disables all particles, but only once, if there is no camera or the quality template allows none.
+// Without a camera, or if the quality template allows no particles, disables them all. Does so only once.
 void SceneController::ParticleStep() {
   const float share = QualityController::Instance()->ParticleVFXLimit();
   const bool shown = _camera && share > 0;

@@ -96,7 +96,8 @@ class kv_Gun : public Component, public GunTraits {
   bool m_CanFire() const;
   bool m_CamAim() const;
   void AIInputUpdate();  // fires for a bot; the bot's own code causes the damage
-  // Launches a projectile after DelayFire seconds. With `timeout`, it explodes in the hand.
+  // Launches a projectile after DelayFire seconds. `timeout`: it was held for too long, so it explodes in the
+  // hand.
   void GrenadeFire(bool timeout);
   void Knife_Fire();
   void FireEvent() { spread += spreadPerSecond; }

@@ -6,7 +6,7 @@
 
 class kv_Gun;
 
-// The places in one hand; null if the character doesn't have them.
+// The objects in one hand to which a gun's parts are attached. Null if the character doesn't have them.
 struct GunHand {
   Ref<SceneObject> body, breechblock, magazine;
 };

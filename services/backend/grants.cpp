@@ -139,7 +139,7 @@ void Grant(Call& call, const CatalogItem& item, int count) {
   }
 }
 
-// For older accounts, only the game has counted them.
+// Accounts from before the service counted wins use the number that the game has stored.
 std::int64_t WinsForSkins(const BackendPlayer& player) {
   const auto counted = player.Private(kTournamentWins, -1);
   return counted >= 0 ? counted : player.Read<PlayerSettingsData::TournamentData>("Tournament").winsForSkins;

@@ -85,7 +85,7 @@ Json MatchEnded(Call& call) {
   const EconomyRules& rules = call.server.economy.rules;
   const int rating = call.arguments.Figure("rating", -rules.highestRating, rules.highestRating);
   const bool victory = call.arguments.Flag("victory");
-  const bool hasWon = victory && rating > 0;  // a victory without rating is a draw
+  const bool hasWon = victory && rating > 0;  // a victory that doesn't raise the rating is a draw
   const Figures figures = ReadFigures(call);
   if (!IsPlayed(call)) return false;
   CountMatch(call.player, "", figures);

@@ -40,9 +40,10 @@ double Time();    // seconds, the same for all in a room; starts at 10 000
 void Flush();     // waits until everything is sent, up to 50 ms
 
 const std::vector<RoomInfo>& List();
-bool Create(const std::string& name, const RoomOptions& options);  // false, here and below: not sent
-bool Join(const std::string& name);  // Create also joins if the room already exists
-void Leave();                        // also cancels a pending Join; then only WhenLobbyJoined follows
+// Both return false if nothing was sent. Create also joins if the room already exists.
+bool Create(const std::string& name, const RoomOptions& options);
+bool Join(const std::string& name);
+void Leave();  // also cancels a pending Join; then only WhenLobbyJoined follows
 
 const RoomInfo* Room();                             // null outside a room
 void SetRoomProperties(const Properties& changes);  // guests can only change existing integers

@@ -3,7 +3,7 @@
 
 class ServiceTime {
  public:
-  std::uint32_t Asked(double now);  // returns the question's number
+  std::uint32_t Asked(double now);  // returns the ping's number
   void Answered(std::uint32_t number, double serviceTime, double now);
 
   bool IsKnown() const { return !answers_.empty(); }

@@ -201,7 +201,8 @@ void PlayFabLogin::TakeName(const std::string& name, std::function<void(const st
   Backend().SetDisplayName(name, IfAlive(this, std::move(then)), IfAlive(this, refused));
 }
 
-// The service can't check a name, so this takes it and gives it back.
+// The service has no request that only checks a name, so this changes the player's name, then restores the
+// old one, if any.
 int PlayFabLogin::CheckDisplayName(const std::string& displayName) {
   if (const int refused = RefusedName(displayName, false)) return refused;
   const auto giveBack = [this, previous = LoggedInUserInfo->displayName](const std::string& probed) {
