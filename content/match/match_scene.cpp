@@ -11,7 +11,7 @@
 #include "game/match/round_time.h"
 #include "game/match/setting_propiertis.h"
 #include "game/match_ui/kill_feed.h"
-#include "game/player/broken_props.h"
+#include "game/props/broken_props.h"
 #include "game/weapons/crosshair.h"
 #include "services/rooms/network_view.h"
 

@@ -8,7 +8,7 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widget_animator.h"
 #include "game/match/event_handler.h"
-#include "game/player/scene_props.h"
+#include "game/props/scene_props.h"
 
 using namespace MatchLook;
 

@@ -15,7 +15,7 @@
 #include "game/match_ui/player_names.h"
 #include "game/player/color_keys.h"
 #include "game/player/player_controls_controller.h"
-#include "game/player/scene_props.h"
+#include "game/props/scene_props.h"
 
 using namespace MatchLook;
 

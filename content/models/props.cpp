@@ -10,10 +10,10 @@
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
-#include "game/player/destructible_object.h"
-#include "game/player/ladders.h"
-#include "game/player/movers.h"
 #include "game/player/ragdoll.h"
+#include "game/props/destructible_object.h"
+#include "game/props/ladders.h"
+#include "game/props/movers.h"
 #include "services/rooms/client.h"
 
 namespace {

@@ -21,7 +21,7 @@
 #include "game/match/tutorial_pointers.h"
 #include "game/match_ui/gauges.h"
 #include "game/match_ui/live_score.h"
-#include "game/player/destructible_object.h"
+#include "game/props/destructible_object.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "game/weapons/crosshair.h"
 

@@ -6,7 +6,7 @@
 #include "game/backend/account/own.h"
 #include "game/framework/core/app_controller.h"
 #include "game/match/game_manager.h"
-#include "game/player/destructible_object.h"
+#include "game/props/destructible_object.h"
 #include "game/weapons/scatter.h"
 
 namespace {

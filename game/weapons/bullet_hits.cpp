@@ -7,7 +7,7 @@
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
 #include "game/player/body_part.h"
-#include "game/player/destructible_object.h"
+#include "game/props/destructible_object.h"
 #include "game/scene/quality_controller.h"
 #include "game/weapons/bullet.h"
 #include "game/weapons/pooled.h"

@@ -1,6 +1,6 @@
 // The level's crates, panes and barrels in a match of two players.
-#include "game/player/destructible_object.h"
 #include "game/player/player_damage_manager.h"
+#include "game/props/destructible_object.h"
 #include "game/weapons/blast.h"
 #include "tests/app/match_games.h"
 

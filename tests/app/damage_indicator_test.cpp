@@ -9,7 +9,7 @@
 #include "game/player/fullscreen_fx.h"
 #include "game/player/player_controls_controller.h"
 #include "game/player/player_damage_manager.h"
-#include "game/player/scene_props.h"
+#include "game/props/scene_props.h"
 #include "game/weapons/damage_info.h"
 #include "tests/app/player_in_field.h"
 

@@ -6,10 +6,10 @@
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
-#include "game/player/destructible_object.h"
-#include "game/player/ladders.h"
-#include "game/player/movers.h"
 #include "game/player/player_settings.h"
+#include "game/props/destructible_object.h"
+#include "game/props/ladders.h"
+#include "game/props/movers.h"
 #include "game/weapons/blast.h"
 #include "tests/game/player/movement_test.h"
 

@@ -5,7 +5,7 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/level/build_level.h"
-#include "game/player/ladders.h"
+#include "game/props/ladders.h"
 #include "tests/game/player/movement_test.h"
 
 namespace {

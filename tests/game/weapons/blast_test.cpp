@@ -1,7 +1,7 @@
 #include "game/weapons/blast.h"
 
 #include "engine/physics/rigid_body.h"
-#include "game/player/destructible_object.h"
+#include "game/props/destructible_object.h"
 #include "game/weapons/grenade.h"
 #include "tests/game/match/arena_test.h"
 #include "tests/support/blocks.h"

@@ -1,4 +1,4 @@
-#include "game/player/scene_props.h"
+#include "game/props/scene_props.h"
 
 #include "engine/base/random.h"
 #include "engine/physics/casts.h"

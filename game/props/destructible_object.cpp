@@ -1,11 +1,11 @@
-#include "game/player/destructible_object.h"
+#include "game/props/destructible_object.h"
 
 #include "engine/physics/colliders.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "game/framework/core/app_controller.h"
 #include "game/match/game_manager.h"
-#include "game/player/broken_props.h"
+#include "game/props/broken_props.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "game/weapons/blast.h"
 

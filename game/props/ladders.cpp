@@ -1,4 +1,4 @@
-#include "game/player/ladders.h"
+#include "game/props/ladders.h"
 
 #include "engine/physics/character_mover.h"
 #include "engine/time/time.h"

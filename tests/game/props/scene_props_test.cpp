@@ -1,4 +1,4 @@
-#include "game/player/scene_props.h"
+#include "game/props/scene_props.h"
 
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"

@@ -1,4 +1,4 @@
-#include "game/player/movers.h"
+#include "game/props/movers.h"
 
 #include "engine/level/path_follower.h"
 #include "engine/physics/character_mover.h"

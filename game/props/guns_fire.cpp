@@ -1,4 +1,4 @@
-#include "game/player/guns_fire.h"
+#include "game/props/guns_fire.h"
 
 #include "engine/scene/template.h"
 #include "game/weapons/bullet.h"

@@ -1,8 +1,8 @@
-#include "game/player/broken_props.h"
+#include "game/props/broken_props.h"
 
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
-#include "game/player/destructible_object.h"
+#include "game/props/destructible_object.h"
 
 namespace {
 
