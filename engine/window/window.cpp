@@ -12,7 +12,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/look.h"
 #include "engine/window/canvas_painter.h"
-#include "engine/window/hands.h"
+#include "engine/window/input_devices.h"
 #include "engine/window/sound_device.h"
 #include "engine/window/world_painter.h"
 
@@ -56,7 +56,7 @@ class SdlWindow : public Window {
   SDL_Window* window_ = nullptr;
   SDL_GLContext context_ = nullptr;
   std::unique_ptr<CanvasPainter> canvases_;
-  std::unique_ptr<Hands> hands_;
+  std::unique_ptr<InputDevices> devices_;
   Vec2 pixels_{0};
   bool minimised_ = false, keptAwake_ = true;  // initial state of SDL
   bool wasMaximised_ = false;                  // before it switched to full screen
@@ -68,7 +68,7 @@ SdlWindow::SdlWindow(Vec2 size) {
   OpenWindow(size);
   OpenContext(size);
   canvases_ = std::make_unique<CanvasPainter>();
-  hands_ = std::make_unique<Hands>();
+  devices_ = std::make_unique<InputDevices>();
   StartWorldPainter();
   StartSoundDevice();
   TakeSize();
@@ -142,7 +142,7 @@ SdlWindow::~SdlWindow() {
   Text::SetMeasure({});
   EndSoundDevice();
   EndWorldPainter();
-  hands_.reset();
+  devices_.reset();
   canvases_.reset();
   SDL_GL_DeleteContext(context_);
   SDL_DestroyWindow(window_);
@@ -168,24 +168,24 @@ void SdlWindow::TakeEvents() {
     } else if (SwitchesFullScreen(event)) {
       SwitchFullScreen();
     } else {
-      hands_->Take(event);
+      devices_->Take(event);
     }
   }
-  hands_->EachFrame();
+  devices_->EachFrame();
   KeepAwake();
 }
 
 // Desktops don't notice the use of gamepads. Without this, the screen would turn off in the middle of a
 // match.
 void SdlWindow::KeepAwake() {
-  if (keptAwake_ == (Screen::KeptAwake() || hands_->UseGamepad())) return;
+  if (keptAwake_ == (Screen::KeptAwake() || devices_->IsGamepadInUse())) return;
   keptAwake_ = !keptAwake_;
   keptAwake_ ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
 void SdlWindow::TakeWindowEvent(const SDL_WindowEvent& event) {
   if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) TakeSize();
-  if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) hands_->TakeAway();
+  if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) devices_->TakeAway();
   const bool hidden = event.event == SDL_WINDOWEVENT_MINIMIZED || event.event == SDL_WINDOWEVENT_HIDDEN;
   const bool back = event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_SHOWN;
   if (hidden || back) Application::SetPaused(minimised_ = hidden);
@@ -207,7 +207,7 @@ void SdlWindow::TakeSize() {
   SDL_GL_GetDrawableSize(window_, &width, &height);
   pixels_ = {width, height};
   Screen::SetSize(pixels_);
-  hands_->SetScreen(window, pixels_);
+  devices_->SetScreen(window, pixels_);
 }
 
 // Draws the world, and the canvases on top of it.

@@ -7,7 +7,7 @@
 #include "engine/scene/find.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/pointer.h"
-#include "engine/window/hands.h"
+#include "engine/window/input_devices.h"
 #include "game/framework/core/virtual_input.h"
 #include "tests/support/hands.h"
 #include "tests/support/virtual_gamepad.h"
@@ -19,10 +19,10 @@ class WithGamepad : public Base {
   template <class... Arguments>
   explicit WithGamepad(Arguments&&... arguments) : Base(std::forward<Arguments>(arguments)...) {
     CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
-    hands.SetScreen(Screen::Size(), Screen::Size());
+    devices.SetScreen(Screen::Size(), Screen::Size());
     SDL_Event added{.type = SDL_CONTROLLERDEVICEADDED};
     added.cdevice.which = gamepad.Place();
-    hands.Take(added);
+    devices.Take(added);
   }
 
   void Play(float seconds) {
@@ -38,7 +38,7 @@ class WithGamepad : public Base {
     event.cbutton.which = gamepad.Id();
     event.cbutton.button = static_cast<Uint8>(button);
     event.cbutton.state = down ? SDL_PRESSED : SDL_RELEASED;
-    hands.Take(event);
+    devices.Take(event);
     Next();
   }
   void Press(SDL_GameControllerButton button) {
@@ -51,7 +51,7 @@ class WithGamepad : public Base {
     event.caxis.which = gamepad.Id();
     event.caxis.axis = static_cast<Uint8>(axis);
     event.caxis.value = static_cast<Sint16>(share * 32767);
-    hands.Take(event);
+    devices.Take(event);
     Next();
   }
 
@@ -86,12 +86,12 @@ class WithGamepad : public Base {
   static const SceneObject* UnderPointer() { return Pointer::ControlAt(Input::PointerPosition()); }
   void Next() {
     const bool wasHeld = std::exchange(isHeld, Input::PointerIsHeld());
-    hands.EachFrame();
+    devices.EachFrame();
     // SDL sends this when the game releases the mouse.
-    if (wasHeld && !isHeld) hands.Take({.type = SDL_MOUSEMOTION});
+    if (wasHeld && !isHeld) devices.Take({.type = SDL_MOUSEMOTION});
     WorldTest::PlayFrame();
   }
   bool isHeld = false;
   VirtualGamepad gamepad;
-  Hands hands;
+  InputDevices devices;
 };

@@ -1,4 +1,4 @@
-#include "engine/window/hands.h"
+#include "engine/window/input_devices.h"
 
 #include "engine/time/time.h"
 #include "engine/ui/input_field.h"
@@ -119,23 +119,23 @@ float StickShare(Sint16 value) {
 
 }
 
-Hands::Hands() {
+InputDevices::InputDevices() {
   SDL_StopTextInput();
 }
-Hands::~Hands() {
+InputDevices::~InputDevices() {
   for (const auto& [id, gamepad] : gamepads_) SDL_GameControllerClose(gamepad.device);
 }
 
-void Hands::SetScreen(Vec2 window, Vec2 pixels) {
+void InputDevices::SetScreen(Vec2 window, Vec2 pixels) {
   window_ = window, pixels_ = pixels;
 }
 
-Vec2 Hands::ToPixels(float x, float y) const {
+Vec2 InputDevices::ToPixels(float x, float y) const {
   return Vec2(x, window_.y - y) * pixels_ / window_;
 }
 
 // Ignores movements of the mouse, because knocking against the table causes them, too.
-void Hands::NoteDevice(const SDL_Event& event) {
+void InputDevices::NoteDevice(const SDL_Event& event) {
   const bool isStick = event.type == SDL_CONTROLLERAXISMOTION && StickShare(event.caxis.value) != 0;
   if (isStick || event.type == SDL_CONTROLLERBUTTONDOWN) {
     gamepadUsed_ = SDL_GetTicks64();
@@ -145,12 +145,12 @@ void Hands::NoteDevice(const SDL_Event& event) {
   }
 }
 
-bool Hands::UseGamepad() const {
+bool InputDevices::IsGamepadInUse() const {
   constexpr Uint64 kPause = 300'000;  // milliseconds; most desktops turn the screen off after this time
   return gamepadUsed_ && SDL_GetTicks64() - *gamepadUsed_ < kPause;
 }
 
-void Hands::Take(const SDL_Event& event) {
+void InputDevices::Take(const SDL_Event& event) {
   NoteDevice(event);
   switch (event.type) {
     case SDL_KEYDOWN:
@@ -188,7 +188,7 @@ void Hands::Take(const SDL_Event& event) {
 
 // A finger may still be on the screen. It is forgotten, and counts again after it has been lifted and put
 // down.
-void Hands::TakeAway() {
+void InputDevices::TakeAway() {
   Input::TakeAway();
   fingers_.clear();
 }
@@ -198,7 +198,7 @@ static bool IsV(const SDL_Keysym& key) {
   return key.sym == SDLK_v || (key.sym > 0x7F && key.scancode == SDL_SCANCODE_V);
 }
 
-void Hands::TakeKey(const SDL_KeyboardEvent& event) {
+void InputDevices::TakeKey(const SDL_KeyboardEvent& event) {
   const bool down = event.state == SDL_PRESSED;
   const SDL_Scancode code = event.keysym.scancode;
   if (const auto key = KeyAt(code)) Input::FeedKey(*key, down);
@@ -212,7 +212,7 @@ void Hands::TakeKey(const SDL_KeyboardEvent& event) {
   }
 }
 
-void Hands::TakeMouse(const SDL_MouseMotionEvent& event) {
+void InputDevices::TakeMouse(const SDL_MouseMotionEvent& event) {
   const Vec2 density = pixels_ / window_;
   Input::FeedMouseMovement(Vec2(event.xrel, -event.yrel) * density);
   // SDL also reports the position of the mouse when the window stops holding it. If the player uses a
@@ -223,7 +223,7 @@ void Hands::TakeMouse(const SDL_MouseMotionEvent& event) {
 }
 
 // The system identifies each touch by a new, long number. The game counts its touches from 0.
-void Hands::TakeTouch(const SDL_TouchFingerEvent& event) {
+void InputDevices::TakeTouch(const SDL_TouchFingerEvent& event) {
   auto place = std::find(fingers_.begin(), fingers_.end(), event.fingerId);
   if (place == fingers_.end()) {
     if (event.type != SDL_FINGERDOWN) return;
@@ -237,13 +237,13 @@ void Hands::TakeTouch(const SDL_TouchFingerEvent& event) {
   if (!down) place->reset();
 }
 
-void Hands::OpenGamepad(int place) {
-  SDL_GameController* gamepad = SDL_GameControllerOpen(place);
+void InputDevices::OpenGamepad(int index) {
+  SDL_GameController* gamepad = SDL_GameControllerOpen(index);
   if (gamepad) gamepads_[SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(gamepad))].device = gamepad;
 }
 
 // Releases all keys of the gamepad: the player may continue with another one.
-void Hands::CloseGamepad(SDL_JoystickID id) {
+void InputDevices::CloseGamepad(SDL_JoystickID id) {
   const auto gone = gamepads_.extract(id);
   if (!gone) return;
   for (const auto& [button, key] : gone.mapped().pressed) Input::TakeAway(key);
@@ -252,20 +252,20 @@ void Hands::CloseGamepad(SDL_JoystickID id) {
 
 // Null if the gamepad was disconnected. Before SDL reports that, it releases all buttons, which the player
 // hasn't done.
-Hands::Gamepad* Hands::GamepadOf(SDL_JoystickID id) {
+InputDevices::Gamepad* InputDevices::GamepadOf(SDL_JoystickID id) {
   const auto found = gamepads_.find(id);
   const bool isThere = found != gamepads_.end() && SDL_GameControllerGetAttached(found->second.device);
   return isThere ? &found->second : nullptr;
 }
 
-void Hands::Gamepad::Press(int button, Key key) {
+void InputDevices::Gamepad::Press(int button, Key key) {
   if (pressed.emplace(button, key).second) Input::FeedKey(key, true);
 }
-void Hands::Gamepad::LetGo(int button) {
+void InputDevices::Gamepad::LetGo(int button) {
   if (const auto held = pressed.extract(button)) Input::FeedKey(held.mapped(), false);
 }
 
-void Hands::TakeButton(const SDL_ControllerButtonEvent& event) {
+void InputDevices::TakeButton(const SDL_ControllerButtonEvent& event) {
   Gamepad* const gamepad = GamepadOf(event.which);
   if (!gamepad) return;
   const bool down = event.state == SDL_PRESSED;
@@ -279,11 +279,11 @@ void Hands::TakeButton(const SDL_ControllerButtonEvent& event) {
 
 // Whether buttons control a menu. Right after a player's death, nothing is under the pointer, so this is
 // still false: a melee attack that comes too late mustn't open the pause page.
-bool Hands::IsInMenu() {
+bool InputDevices::IsInMenu() {
   return !Input::PointerIsHeld() && Pointer::ObjectAt(Input::PointerPosition());
 }
 
-void Hands::TakeAxis(const SDL_ControllerAxisEvent& event) {
+void InputDevices::TakeAxis(const SDL_ControllerAxisEvent& event) {
   Gamepad* const gamepad = GamepadOf(event.which);
   if (!gamepad) return;
   const auto pullTrigger = [&](Key key) {
@@ -314,7 +314,7 @@ void Hands::TakeAxis(const SDL_ControllerAxisEvent& event) {
 
 // Returns the largest value of all gamepads. A sum would be wrong, because some desktops list the same one
 // twice.
-Vec2 Hands::Pushed(Vec2 Gamepad::*lever) const {
+Vec2 InputDevices::Pushed(Vec2 Gamepad::*lever) const {
   Vec2 farthest{0};
   for (const auto& [id, gamepad] : gamepads_) {
     if (glm::length(gamepad.*lever) > glm::length(farthest)) farthest = gamepad.*lever;
@@ -322,7 +322,7 @@ Vec2 Hands::Pushed(Vec2 Gamepad::*lever) const {
   return farthest;
 }
 
-void Hands::EachFrame() {
+void InputDevices::EachFrame() {
   if (Input::PointerIsHeld() != pointerHeld_) {
     pointerHeld_ = !pointerHeld_;
     nextStep_ = kOnceLetGo;  // the player may have died while running, so the stick must be released first
@@ -339,14 +339,14 @@ void Hands::EachFrame() {
 }
 
 // The right stick looks around in a match, and moves the pointer in a menu.
-void Hands::LookWithStick(Vec2 looking) {
+void InputDevices::LookWithStick(Vec2 looking) {
   const Vec2 way = looking * kStickSpeed * Time::RealFrameTime();
   Input::FeedMouseMovement(way);
   if (!pointerHeld_) Input::SteerPointer(glm::clamp(Input::PointerPosition() + way, Vec2(0), pixels_));
 }
 
 // Moves from control to control, again and again while the directional pad or the stick is held.
-void Hands::StepThroughMenu() {
+void InputDevices::StepThroughMenu() {
   const Vec2 cross = Pushed(&Gamepad::cross), way = cross != Vec2(0) ? cross : Pushed(&Gamepad::moving);
   const bool isSideways = std::abs(way.x) >= std::abs(way.y);
   if (std::abs(isSideways ? way.x : way.y) < kStickSteps) {
@@ -361,7 +361,7 @@ void Hands::StepThroughMenu() {
 }
 
 // While a text is edited, devices without a keyboard show one on the screen.
-void Hands::FollowField() {
+void InputDevices::FollowField() {
   const InputField* field = InputField::Current();
   if (typing_ == (field != nullptr)) return;
   typing_ = !typing_;

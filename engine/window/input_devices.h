@@ -5,17 +5,17 @@
 
 #include "engine/input/input.h"
 
-class Hands {
+class InputDevices {
  public:
-  Hands();
-  ~Hands();
+  InputDevices();
+  ~InputDevices();
 
   void SetScreen(Vec2 window, Vec2 pixels);  // its size in the window's units and in pixels
   void Take(const SDL_Event& event);
   void TakeAway();  // releases everything, because another window has the focus
   // Continues movements while a stick is held. Also holds or shows the pointer as the game has requested.
   void EachFrame();
-  bool UseGamepad() const;  // whether one was used in the last minutes
+  bool IsGamepadInUse() const;  // whether one was used in the last minutes
 
  private:
   struct Gamepad {
@@ -34,7 +34,7 @@ class Hands {
   void TakeTouch(const SDL_TouchFingerEvent& event);
   void TakeButton(const SDL_ControllerButtonEvent& event);
   void TakeAxis(const SDL_ControllerAxisEvent& event);
-  void OpenGamepad(int place);
+  void OpenGamepad(int index);
   void CloseGamepad(SDL_JoystickID id);
   Gamepad* GamepadOf(SDL_JoystickID id);
   Vec2 Pushed(Vec2 Gamepad::*lever) const;
