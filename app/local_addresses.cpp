@@ -31,7 +31,7 @@ HttpAnswer AnswerTime(const HttpRequest&) {
 // Draws a symmetrical pattern derived from the id, so that a player has the same picture in every game.
 std::string DrawPicture(const std::string& id) {
   const std::string dice = Crypto::Sha256(id);
-  const auto byte = [&](int place) { return static_cast<std::uint8_t>(dice[place]); };
+  const auto byte = [&](int index) { return static_cast<std::uint8_t>(dice[index]); };
   const std::array<std::uint8_t, 4> ink{byte(0), byte(1), byte(2), 255}, paper{235, 235, 240, 255};
   Texture picture(kPictureSide, kPictureSide);
   auto pixel = picture.Pixels().begin();

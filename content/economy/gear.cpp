@@ -182,8 +182,8 @@ void AddSkinBanners(ItemShelf& shelf, const StoreFile::Banners& banners,
     const std::string uid = banners.Characters.Get(placement.substr(0, digits));
     const auto character = std::ranges::find(characters.Characters, uid, &CustomizationCharacter::Uid);
     if (character == characters.Characters.end()) throw std::runtime_error("There is no " + uid);
-    const auto place = static_cast<std::size_t>(ToInt(placement.substr(digits)).value_or(0) - 1);
-    const int gunId = (*character)->PrimaryWeapon.Items.at(place).GunID;
+    const auto index = static_cast<std::size_t>(ToInt(placement.substr(digits)).value_or(0) - 1);
+    const int gunId = (*character)->PrimaryWeapon.Items.at(index).GunID;
     return UniverseWord((*character)->UniverseName) + "::WeaponSkin::GunID" + std::to_string(gunId) +
            "::" + pattern;
   };

@@ -71,10 +71,10 @@ Sounds LoadSounds(const std::string& name, int count) {
 // Distributes the vertical aim over the figure: half of it bends the back, the rest the arms.
 std::vector<kv_PlayerAnimator::BendingSegment> AimingChains() {
   std::vector<kv_PlayerAnimator::BendingSegment> chains(4);
-  const auto set = [&](int place, const char* first, const char* last, float share) {
-    chains[place].firstTransformName = first;
-    chains[place].lastTransformName = last;
-    chains[place].bendingMultiplier = share;
+  const auto set = [&](int index, const char* first, const char* last, float share) {
+    chains[index].firstTransformName = first;
+    chains[index].lastTransformName = last;
+    chains[index].bendingMultiplier = share;
   };
   set(0, "Spine", "Chest", 0.5f);
   set(1, "Head", "Head", 0.6f);

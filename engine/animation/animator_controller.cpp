@@ -67,11 +67,11 @@ class MachineReader {
     state.name = name;
     state.tag = file.value("tag", std::string());
     state.speed = file.value("speed", 1.0f);
-    if (file.contains("clip")) state.clip = PlaceOfClip(file.at("clip").get<std::string>());
+    if (file.contains("clip")) state.clip = IndexOfClip(file.at("clip").get<std::string>());
     if (file.contains("speedBy")) state.speedBy = Parameter(file.at("speedBy").get<std::string>());
     return state;
   }
-  int PlaceOfClip(const std::string& name) {
+  int IndexOfClip(const std::string& name) {
     const auto found = std::find(clips_.begin(), clips_.end(), name);
     if (found != clips_.end()) return static_cast<int>(found - clips_.begin());
     clips_.push_back(name);
@@ -144,9 +144,9 @@ std::shared_ptr<AnimatorController> AnimatorController::ReadOverrides(const Json
   const Json clips = file.value("clips", Json::object());
   for (const auto& [name, clip] : clips.items()) {
     const auto& names = base->clipNames_;
-    const auto place = std::find(names.begin(), names.end(), name) - names.begin();
-    if (place < std::ssize(names)) {
-      controller->clips_[place] = LoadClip(path, clip.get<std::string>());
+    const auto index = std::find(names.begin(), names.end(), name) - names.begin();
+    if (index < std::ssize(names)) {
+      controller->clips_[index] = LoadClip(path, clip.get<std::string>());
     } else {
       Log::Error(path + ": " + basePath + " plays no clip " + name);
     }

@@ -79,9 +79,9 @@ void ThrowWithin(std::string_view member, const WrongKind& problem) {
   const std::string_view rest = problem.what();
   throw WrongKind(std::string(member) + (rest.starts_with('[') ? "" : ": ") + std::string(rest));
 }
-void ThrowWithin(std::size_t place, const WrongKind& problem) {
+void ThrowWithin(std::size_t index, const WrongKind& problem) {
   const std::string_view rest = problem.what();
-  throw WrongKind("[" + std::to_string(place) + "]" + (rest.starts_with('[') ? "" : ": ") +
+  throw WrongKind("[" + std::to_string(index) + "]" + (rest.starts_with('[') ? "" : ": ") +
                   std::string(rest));
 }
 

@@ -14,7 +14,7 @@ class WrongKind : public Json::exception {
 };
 [[noreturn]] void ThrowWrongKind(std::string_view expected, const Json& found);
 [[noreturn]] void ThrowWithin(std::string_view member, const WrongKind& problem);
-[[noreturn]] void ThrowWithin(std::size_t place, const WrongKind& problem);  // an index in a list
+[[noreturn]] void ThrowWithin(std::size_t index, const WrongKind& problem);  // in a list
 
 // The double with the same shortest text as the float: 0.4, not 0.4000000059604645.
 double ShortestDouble(float value);

@@ -49,8 +49,8 @@ std::string TypeName() {
 template <class E>
 requires std::is_enum_v<E>
 constexpr std::string_view EnumName(E value) {
-  const auto place = static_cast<std::int64_t>(value) - EnumRange<E>::lowest;
-  return place >= 0 && place < std::ssize(names::kOfEnum<E>) ? names::kOfEnum<E>[place] : std::string_view();
+  const auto index = static_cast<std::int64_t>(value) - EnumRange<E>::lowest;
+  return index >= 0 && index < std::ssize(names::kOfEnum<E>) ? names::kOfEnum<E>[index] : std::string_view();
 }
 template <class E>
 requires std::is_enum_v<E> std::optional<E> EnumFrom(std::string_view text) {

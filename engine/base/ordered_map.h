@@ -15,8 +15,8 @@ class OrderedMap {
   // Null if absent. The pointer is valid until the map changes.
   template <class Key>
   V* Find(const Key& key) {
-    const auto place = Place(key);
-    return place == items_.size() ? nullptr : &items_[place].second;
+    const auto index = IndexOf(key);
+    return index == items_.size() ? nullptr : &items_[index].second;
   }
   template <class Key>
   const V* Find(const Key& key) const {
@@ -39,9 +39,9 @@ class OrderedMap {
   }
   template <class Key>
   bool Erase(const Key& key) {
-    const auto place = Place(key);
-    if (place == items_.size()) return false;
-    items_.erase(items_.begin() + static_cast<std::ptrdiff_t>(place));
+    const auto index = IndexOf(key);
+    if (index == items_.size()) return false;
+    items_.erase(items_.begin() + static_cast<std::ptrdiff_t>(index));
     index_.clear();
     if (items_.size() >= kIndexedFrom) IndexAll();
     return true;
@@ -67,14 +67,14 @@ class OrderedMap {
     return K(key);
   }
   template <class Key>
-  std::size_t Place(const Key& key) const {
+  std::size_t IndexOf(const Key& key) const {
     if (!index_.empty()) {
       const auto found = index_.find(KeyOf(key));
       return found == index_.end() ? items_.size() : found->second;
     }
-    std::size_t place = 0;
-    while (place < items_.size() && !(items_[place].first == key)) ++place;
-    return place;
+    std::size_t index = 0;
+    while (index < items_.size() && !(items_[index].first == key)) ++index;
+    return index;
   }
   void IndexAll() {
     for (std::size_t i = 0; i < items_.size(); ++i) index_[items_[i].first] = i;

@@ -92,10 +92,10 @@ class MapPainter {
     for (int row = low; row <= high; ++row) {
       for (int column = left; column <= right; ++column) {
         const float top = box.TopAt(area_.x + Metres(column), area_.y + Metres(row));
-        const std::size_t place = Index(column, row);
-        if (top <= tops_[place]) continue;
-        tops_[place] = top;
-        Put(place, color ? *color : ColorAt(top));
+        const std::size_t index = Index(column, row);
+        if (top <= tops_[index]) continue;
+        tops_[index] = top;
+        Put(index, color ? *color : ColorAt(top));
       }
     }
   }
@@ -110,9 +110,9 @@ class MapPainter {
     return static_cast<std::size_t>(height_ - 1 - row) * static_cast<std::size_t>(width_) +
            static_cast<std::size_t>(column);
   }
-  void Put(std::size_t place, const Color& color) {
+  void Put(std::size_t index, const Color& color) {
     const auto byte = [](float part) { return static_cast<std::uint8_t>(Clamp01(part) * 255 + 0.5f); };
-    std::uint8_t* const pixel = &texture_->Pixels()[place * 4];
+    std::uint8_t* const pixel = &texture_->Pixels()[index * 4];
     pixel[0] = byte(color.r), pixel[1] = byte(color.g), pixel[2] = byte(color.b), pixel[3] = 255;
   }
 

@@ -130,7 +130,7 @@ void ColliderSpace::UpdateOutdated() {
   if (std::exchange(watchedChanges_, watchedChanges) != watchedChanges) FindReshaped();
   // Sorted, so that the tree's shape doesn't depend on the order of the movements.
   std::sort(outdated_.begin(), outdated_.end());
-  for (const int place : outdated_) Update(entries_[place]);
+  for (const int index : outdated_) Update(entries_[index]);
   outdated_.clear();
 }
 

@@ -20,7 +20,7 @@ Surface::Surface(const std::vector<Vec3>& points, const std::vector<std::uint32_
 
 // Adds a box around these triangles, then the boxes of its two halves.
 void Surface::AddBoxes(std::uint32_t first, std::uint32_t count) {
-  const std::size_t place = boxes_.size();
+  const std::size_t index = boxes_.size();
   Box& box = boxes_.emplace_back();
   const auto begin = triangles_.begin() + first, end = begin + count;
   for (auto each = begin; each != end; ++each) {
@@ -42,7 +42,7 @@ void Surface::AddBoxes(std::uint32_t first, std::uint32_t count) {
     AddBoxes(first, half);
     AddBoxes(first + half, count - half);
   }
-  boxes_[place].next = static_cast<std::uint32_t>(boxes_.size());
+  boxes_[index].next = static_cast<std::uint32_t>(boxes_.size());
 }
 
 std::optional<Surface::Hit> Surface::Ray(Vec3 from, Vec3 way, float least, float most) const {

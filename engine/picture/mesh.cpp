@@ -24,7 +24,7 @@ std::shared_ptr<Mesh> Mesh::Copy() const {
   return copy;
 }
 
-std::uint8_t Mesh::PlaceOf(std::string_view bone) {
+std::uint8_t Mesh::IndexOf(std::string_view bone) {
   const auto found = std::find(bones_.begin(), bones_.end(), bone);
   if (found == bones_.end() && bones_.size() < kMostBones)
     return bones_.emplace_back(bone), bones_.size() - 1;

@@ -64,7 +64,7 @@ class Mesh : public Resource {
 
   struct Part;  // picture/mesh_solids.cpp
   void AddPart(const Part& part, std::string_view bone);
-  std::uint8_t PlaceOf(std::string_view bone);           // adds a missing bone
+  std::uint8_t IndexOf(std::string_view bone);           // adds a missing bone
   using Edge = std::pair<std::uint32_t, std::uint32_t>;  // the smaller index first
   static Edge Between(std::uint32_t a, std::uint32_t b);
   void AddMiddle(std::uint32_t a, std::uint32_t b);

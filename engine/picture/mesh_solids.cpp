@@ -118,12 +118,12 @@ void Mesh::AddPrism(Vec3 centre, Vec3 size, int sides, Vec2 top, Quat turn, std:
 
 void Mesh::AddPart(const Part& part, std::string_view bone) {
   if (!bone.empty() && bones_.empty() && !vertices_.empty())
-    vertexBones_.assign(vertices_.size(), PlaceOf(""));
+    vertexBones_.assign(vertices_.size(), IndexOf(""));
   const auto first = static_cast<std::uint32_t>(vertices_.size());
   for (const std::uint32_t corner : part.triangles) triangles_.push_back(first + corner);
   vertices_.insert(vertices_.end(), part.points.begin(), part.points.end());
   normals_.insert(normals_.end(), part.normals.begin(), part.normals.end());
   colors_.resize(vertices_.size());
-  if (!bone.empty() || !bones_.empty()) vertexBones_.resize(vertices_.size(), PlaceOf(bone));
+  if (!bone.empty() || !bones_.empty()) vertexBones_.resize(vertices_.size(), IndexOf(bone));
   Measure();
 }

@@ -91,16 +91,16 @@ void SkinnedRenderer::SetBones(std::vector<Ref<SceneObject>> bones) {
 
 void SkinnedRenderer::BindBones() {
   bound_.assign(mesh_ ? mesh_->Bones().size() : 0, {});
-  for (std::size_t place = 0; place < bound_.size(); ++place) {
+  for (std::size_t index = 0; index < bound_.size(); ++index) {
     const auto found = std::find_if(bones_.begin(), bones_.end(), [&](const Ref<SceneObject>& bone) {
-      return bone && bone->name == mesh_->Bones()[place];
+      return bone && bone->name == mesh_->Bones()[index];
     });
-    if (found != bones_.end()) bound_[place] = *found;
+    if (found != bones_.end()) bound_[index] = *found;
   }
 }
 
-const SceneObject& SkinnedRenderer::BoneOf(std::size_t place) const {
-  const SceneObject* bone = place < bound_.size() ? bound_[place].Get() : nullptr;
+const SceneObject& SkinnedRenderer::BoneOf(std::size_t index) const {
+  const SceneObject* bone = index < bound_.size() ? bound_[index].Get() : nullptr;
   return bone ? *bone : Owner();
 }
 
@@ -128,8 +128,8 @@ void SkinnedRenderer::Bake(Mesh& into) const {
 Bounds SkinnedRenderer::WorldBounds() const {
   if (!mesh_ || bound_.empty()) return InWorld(mesh_ ? mesh_->Extent() : Bounds(), Owner());
   Vec3 min(kInfinity), max(-kInfinity);
-  for (std::size_t place = 0; place < bound_.size(); ++place) {
-    const Vec3 at = BoneOf(place).Position();
+  for (std::size_t index = 0; index < bound_.size(); ++index) {
+    const Vec3 at = BoneOf(index).Position();
     min = glm::min(min, at), max = glm::max(max, at);
   }
   const Vec3 scale = glm::abs(Owner().WorldScale());

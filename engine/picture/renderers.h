@@ -67,7 +67,7 @@ class SkinnedRenderer : public Renderer {
 
   // The object that moves a bone of the mesh, given its index in Mesh::Bones(). If there is none, the
   // renderer's own object.
-  const SceneObject& BoneOf(std::size_t place) const;
+  const SceneObject& BoneOf(std::size_t index) const;
   // Copies the mesh in its current pose, in this object's space. The number and order of vertices stay the
   // same.
   void Bake(Mesh& into) const;

@@ -3,9 +3,9 @@
 namespace {
 
 // Reads a number of two or four bytes, lowest byte first.
-int NumberAt(std::string_view bytes, std::size_t place, std::size_t size = 4) {
+int NumberAt(std::string_view bytes, std::size_t offset, std::size_t size = 4) {
   std::uint32_t number = 0;
-  for (std::size_t i = size; i-- > 0;) number = number << 8 | static_cast<std::uint8_t>(bytes[place + i]);
+  for (std::size_t i = size; i-- > 0;) number = number << 8 | static_cast<std::uint8_t>(bytes[offset + i]);
   return static_cast<int>(number);
 }
 

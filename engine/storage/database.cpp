@@ -113,18 +113,18 @@ void Database::Tables(Sql schema) {
   Script(schema);
 }
 
-static int Bind(sqlite3_stmt* statement, int place, const Database::Value& value) {
+static int Bind(sqlite3_stmt* statement, int index, const Database::Value& value) {
   return std::visit(
       [&]<class T>(const T& bound) {
         if constexpr (std::same_as<T, std::int64_t>) {
-          return sqlite3_bind_int64(statement, place, bound);
+          return sqlite3_bind_int64(statement, index, bound);
         } else if constexpr (std::same_as<T, double>) {
-          return sqlite3_bind_double(statement, place, bound);
+          return sqlite3_bind_double(statement, index, bound);
         } else if constexpr (std::same_as<T, std::string_view>) {
-          return sqlite3_bind_text64(statement, place, bound.data() ? bound.data() : "", bound.size(),
+          return sqlite3_bind_text64(statement, index, bound.data() ? bound.data() : "", bound.size(),
                                      SQLITE_TRANSIENT, SQLITE_UTF8);
         } else {
-          return sqlite3_bind_null(statement, place);
+          return sqlite3_bind_null(statement, index);
         }
       },
       value);
@@ -140,9 +140,9 @@ sqlite3_stmt* Database::Prepare(Sql sql, std::span<const Value> values) {
                                 nullptr) != SQLITE_OK) {
     Fail(sql.Text());
   }
-  int place = 0;
+  int index = 0;
   for (const Value& value : values) {
-    if (Bind(statement, ++place, value) == SQLITE_OK) continue;
+    if (Bind(statement, ++index, value) == SQLITE_OK) continue;
     PutBack(sql, statement);
     Fail(sql.Text());
   }

@@ -27,8 +27,8 @@ std::size_t EndOfPiece(std::u32string_view line, std::size_t start) {
 
 char32_t Mirrored(char32_t c) {
   constexpr std::u32string_view kPairs = U"()[]\u00AB\u00BB<>{}";
-  const auto place = kPairs.find(c);
-  return place == kPairs.npos ? c : kPairs[place ^ 1];
+  const auto index = kPairs.find(c);
+  return index == kPairs.npos ? c : kPairs[index ^ 1];
 }
 
 }

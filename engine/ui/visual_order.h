@@ -2,7 +2,7 @@
 #pragma once
 
 struct PlacedLetter {
-  std::size_t place = 0;  // index in the line, in reading order
+  std::size_t index = 0;  // in the line, in reading order
   char32_t letter = 0;    // brackets are mirrored
 };
 

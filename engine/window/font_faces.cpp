@@ -29,9 +29,9 @@ FT_Library Library() {
 
 int facesMade = 0;
 
-const FontFace& FaceOf(const std::string& file, int place = 0) {
+const FontFace& FaceOf(const std::string& file, int index = 0) {
   static auto& faces = *new std::map<std::pair<std::string, int>, FontFace>;
-  return faces.try_emplace({file, place}, file, place).first->second;
+  return faces.try_emplace({file, index}, file, index).first->second;
 }
 
 template <class T>
@@ -45,10 +45,10 @@ const FontFace& Nearest(FcConfig* fonts, const std::string& wish) {
   FcResult result = FcResultNoMatch;
   const Owned<FcPattern> found(FcFontMatch(fonts, wanted.get(), &result), FcPatternDestroy);
   FcChar8* file = nullptr;
-  int place = 0;
+  int index = 0;
   if (!found || FcPatternGetString(found.get(), FC_FILE, 0, &file) != FcResultMatch) return FaceOf("");
-  FcPatternGetInteger(found.get(), FC_INDEX, 0, &place);
-  return FaceOf(reinterpret_cast<const char*>(file), place);
+  FcPatternGetInteger(found.get(), FC_INDEX, 0, &index);
+  return FaceOf(reinterpret_cast<const char*>(file), index);
 }
 
 using StandardFaces = std::array<const FontFace*, std::size(kWishes)>;
@@ -80,8 +80,8 @@ const FontFace& FaceOf(const Font& font) {
 
 }
 
-FontFace::FontFace(const std::string& file, int place) : number_(facesMade++) {
-  if (FT_New_Face(Library(), file.c_str(), place, &face_) == 0) return;
+FontFace::FontFace(const std::string& file, int index) : number_(facesMade++) {
+  if (FT_New_Face(Library(), file.c_str(), index, &face_) == 0) return;
   face_ = nullptr;
   Log::Warning(file.empty() ? "This system has no fonts, so texts are invisible"
                             : "The font " + file + " can't be read");

@@ -7,8 +7,8 @@ struct FT_FaceRec_;
 
 class FontFace {
  public:
-  // `place`: which face of the file, because there can be several.
-  FontFace(const std::string& file, int place);
+  // `index`: which face of the file, because there can be several.
+  FontFace(const std::string& file, int index);
   ~FontFace();
   FontFace(const FontFace&) = delete;
   FontFace& operator=(const FontFace&) = delete;

@@ -59,10 +59,10 @@ void GpuShape::Read(const GpuBuffer& buffer, std::size_t recordSize,
   glBindBuffer(GL_ARRAY_BUFFER, buffer.Id());
   for (const VertexField& field : fields) {
     const auto start = reinterpret_cast<const void*>(field.offset + firstRecord * recordSize);
-    glEnableVertexAttribArray(field.place);
-    glVertexAttribPointer(field.place, field.parts, field.type, field.type != GL_FLOAT,
+    glEnableVertexAttribArray(field.location);
+    glVertexAttribPointer(field.location, field.parts, field.type, field.type != GL_FLOAT,
                           static_cast<GLsizei>(recordSize), start);
-    glVertexAttribDivisor(field.place, perInstance ? 1 : 0);
+    glVertexAttribDivisor(field.location, perInstance ? 1 : 0);
   }
 }
 

@@ -58,21 +58,21 @@ class GpuProgram {
   explicit operator bool() const { return static_cast<bool>(program_); }
   void Use() const { glUseProgram(program_.Id()); }
   // Each sets a value of the program, which must be in use. Unknown names are ignored.
-  void Set(const char* name, int value) const { glUniform1i(PlaceOf(name), value); }
-  void Set(const char* name, float value) const { glUniform1f(PlaceOf(name), value); }
-  void Set(const char* name, Vec2 value) const { glUniform2f(PlaceOf(name), value.x, value.y); }
-  void Set(const char* name, Vec3 value) const { glUniform3f(PlaceOf(name), value.x, value.y, value.z); }
-  void Set(const char* name, const Vec4& value) const { glUniform4fv(PlaceOf(name), 1, &value.x); }
-  void Set(const char* name, const Color& value) const { glUniform4fv(PlaceOf(name), 1, &value.r); }
+  void Set(const char* name, int value) const { glUniform1i(LocationOf(name), value); }
+  void Set(const char* name, float value) const { glUniform1f(LocationOf(name), value); }
+  void Set(const char* name, Vec2 value) const { glUniform2f(LocationOf(name), value.x, value.y); }
+  void Set(const char* name, Vec3 value) const { glUniform3f(LocationOf(name), value.x, value.y, value.z); }
+  void Set(const char* name, const Vec4& value) const { glUniform4fv(LocationOf(name), 1, &value.x); }
+  void Set(const char* name, const Color& value) const { glUniform4fv(LocationOf(name), 1, &value.r); }
   void Set(const char* name, const glm::mat4& value) const {
-    glUniformMatrix4fv(PlaceOf(name), 1, GL_FALSE, &value[0][0]);
+    glUniformMatrix4fv(LocationOf(name), 1, GL_FALSE, &value[0][0]);
   }
   void Set(const char* name, std::span<const glm::mat4> values) const {
-    glUniformMatrix4fv(PlaceOf(name), static_cast<GLsizei>(values.size()), GL_FALSE, &values[0][0][0]);
+    glUniformMatrix4fv(LocationOf(name), static_cast<GLsizei>(values.size()), GL_FALSE, &values[0][0][0]);
   }
 
  private:
-  GLint PlaceOf(const char* name) const { return glGetUniformLocation(program_.Id(), name); }
+  GLint LocationOf(const char* name) const { return glGetUniformLocation(program_.Id(), name); }
   GpuObject<gpu::RemoveProgram> program_;
 };
 
@@ -109,9 +109,9 @@ class GpuBuffer {
   std::size_t size_ = 0;
 };
 
-// One value of a vertex, which the shader reads with `layout(location = place)`. Bytes are converted to 0..1.
+// One value of a vertex. The shader declares it with the same location. Bytes are converted to 0..1.
 struct VertexField {
-  GLuint place = 0;
+  GLuint location = 0;
   int parts = 1;  // 1 to 4
   GLenum type = GL_FLOAT;
   std::size_t offset = 0;

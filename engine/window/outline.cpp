@@ -74,8 +74,8 @@ Shape ReadShape(const Json& in) {
   Shape shape;
   shape.color = OutlineColor(in.value("colour", std::string("#ffffff")));
   shape.cut = in.value("cut", false);
-  const auto number = [](const Json& list, std::size_t place) {
-    return place < list.size() ? list[place].get<float>() : 0;
+  const auto number = [](const Json& list, std::size_t index) {
+    return index < list.size() ? list[index].get<float>() : 0;
   };
   if (in.contains("polygon")) {
     in["polygon"].get_to(shape.points);

@@ -115,17 +115,17 @@ class Layouter {
     for (std::size_t i = line.first; i < line.end; ++i) letters += sources_[i].letter;
     const std::vector<LaidGlyph> before(laid.glyphs.begin() + static_cast<std::ptrdiff_t>(line.first),
                                         laid.glyphs.begin() + static_cast<std::ptrdiff_t>(line.end));
-    const auto startOf = [&](std::size_t place) {  // spaces at the end of a line take up no room
-      return place < before.size() ? std::min(before[place].pen.x, line.width) : line.width;
+    const auto startOf = [&](std::size_t index) {  // spaces at the end of a line take up no room
+      return index < before.size() ? std::min(before[index].pen.x, line.width) : line.width;
     };
     float pen = 0;
     std::size_t next = line.first;
-    for (const auto& [place, letter] : InVisualOrder(letters)) {
+    for (const auto& [index, letter] : InVisualOrder(letters)) {
       LaidGlyph& glyph = laid.glyphs[next++];
-      glyph = before[place];
+      glyph = before[index];
       glyph.pen.x = pen;
-      pen += startOf(place + 1) - startOf(place);
-      if (letter != letters[place]) glyph.glyph = FindGlyph(font_, sources_[line.first + place].bold, letter);
+      pen += startOf(index + 1) - startOf(index);
+      if (letter != letters[index]) glyph.glyph = FindGlyph(font_, sources_[line.first + index].bold, letter);
     }
   }
 

@@ -8,10 +8,10 @@ void AmbienceController::AfterFrame() {
   if (_ambienceDistance.pace.IsDue()) PlayAmbienceClip();
 }
 
-void AmbienceController::PlayAmbienceClip(int place) {
+void AmbienceController::PlayAmbienceClip(int index) {
   if (_ambienceDistance.ambienceClip.empty() || !_ambienceDistance.audioSource) return;
   AudioSource& source = *_ambienceDistance.audioSource;
-  source.clip = _ambienceDistance.pace.Next(_ambienceDistance.ambienceClip, place);
+  source.clip = _ambienceDistance.pace.Next(_ambienceDistance.ambienceClip, index);
   source.Play();
   PlayPositionUpate();
 }

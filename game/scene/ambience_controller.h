@@ -17,7 +17,7 @@ class AmbienceController : public Component {
   Vec3 AreaLevel{100, 10, 100};  // metres; the height is ignored
   AmbienceDistance _ambienceDistance;
 
-  void PlayAmbienceClip(int place = -1);  // from 1: the index of the clip to play, else a random one
+  void PlayAmbienceClip(int index = -1);  // from 1: the index of the clip to play, else a random one
   void PlayPositionUpate();
 
  protected:

@@ -46,9 +46,9 @@ int RandomClips::Draw(const AudioClipItems& clips) const {
   return random.Below(0, count);
 }
 
-std::shared_ptr<AudioClip> RandomClips::Next(AudioClipItems& clips, int place) {
-  const bool given = place >= 1 && place < std::ssize(clips);
-  const auto chosen = static_cast<std::size_t>(given ? place : Draw(clips));
+std::shared_ptr<AudioClip> RandomClips::Next(AudioClipItems& clips, int index) {
+  const bool given = index >= 1 && index < std::ssize(clips);
+  const auto chosen = static_cast<std::size_t>(given ? index : Draw(clips));
   if (oldIndexClipPlay < clips.size()) clips[oldIndexClipPlay].isPlay = false;
   clips[chosen].isPlay = true;
   oldIndexClipPlay = chosen;

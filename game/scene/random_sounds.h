@@ -24,9 +24,9 @@ class RandomClips {
 
   void Begin() { WaitAfter(0); }
   bool IsDue();  // call this in each frame; checks the time about 40 times per second
-  // Returns a random clip and starts the pause that follows it. If `place` is 1 or more, returns the clip at
+  // Returns a random clip and starts the pause that follows it. If `index` is 1 or more, returns the clip at
   // that index instead.
-  std::shared_ptr<AudioClip> Next(AudioClipItems& clips, int place = -1);
+  std::shared_ptr<AudioClip> Next(AudioClipItems& clips, int index = -1);
 
  private:
   int Draw(const AudioClipItems& clips) const;

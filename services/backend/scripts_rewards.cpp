@@ -81,8 +81,8 @@ Json LevelUpReward(Call& call) {
   const auto& rewards = call.server.economy.rules.levelRewards;
   const auto rewarded = call.player.Private(kRewardedLevel);
   call.player.SetPrivate(kRewardedLevel, rewarded + 1);
-  const auto place = std::clamp<std::int64_t>(rewarded - 1, 0, std::ssize(rewards) - 1);
-  const EconomyRules::Reward& reward = rewards[place];
+  const auto index = std::clamp<std::int64_t>(rewarded - 1, 0, std::ssize(rewards) - 1);
+  const EconomyRules::Reward& reward = rewards[index];
   call.player.Credit("GD", reward.GD);
   call.player.Credit("CS", reward.CS);
   return JsonText(reward);

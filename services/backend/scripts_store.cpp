@@ -27,8 +27,8 @@ Json GetTrial(Call& call) {
 
 // Empty if there is no higher level.
 std::optional<int> PriceOfNextLevel(const CatalogItem& item, const Buildable& buildable, int level) {
-  const auto priceIn = [place = static_cast<std::size_t>(level)](const auto& levels) {
-    return place < levels.size() ? std::optional(levels[place].UpgradeNowPrice) : std::nullopt;
+  const auto priceIn = [index = static_cast<std::size_t>(level)](const auto& levels) {
+    return index < levels.size() ? std::optional(levels[index].UpgradeNowPrice) : std::nullopt;
   };
   return buildable.gunId >= 0 ? priceIn(CustomData<GunInitSettings>(item).Upgrade)
                               : priceIn(CustomData<BodyPartItem>(item).Upgrade);

@@ -169,9 +169,9 @@ void EnrollInTournament(Call& call) {
 
 Json WriteUserData(Call& call) {
   const Texts data = TextsOf(call.arguments, "texts");
-  std::size_t place = 0;
+  std::size_t index = 0;
   for (const auto& [key, text] : data) {
-    const Json& values = call.prepared.at(place++);
+    const Json& values = call.prepared.at(index++);
     WriteKey(call, key, text, values.at(0), values.at(1));
   }
   for (const std::string& key : call.arguments.Texts("keysToRemove", kMostKeys)) {

@@ -288,19 +288,19 @@ std::optional<FromService> ReadFromService(std::span<const std::byte> message) {
 namespace {
 
 template <class Messages, class M, std::size_t I = 0>
-constexpr std::size_t PlaceOf() {
+constexpr std::size_t IndexOf() {
   if constexpr (std::same_as<std::variant_alternative_t<I, Messages>, M>) {
     return I;
   } else {
-    return PlaceOf<Messages, M, I + 1>();
+    return IndexOf<Messages, M, I + 1>();
   }
 }
-static_assert(PlaceOf<FromPlayer, Stream>() == PlaceOf<FromService, Streamed>(),
+static_assert(IndexOf<FromPlayer, Stream>() == IndexOf<FromService, Streamed>(),
               "Streams are forwarded unchanged, with the same number.");
 
 template <class M>
 bool Is(std::span<const std::byte> fromPlayer) {
-  return !fromPlayer.empty() && std::to_integer<std::size_t>(fromPlayer[0]) == PlaceOf<FromPlayer, M>();
+  return !fromPlayer.empty() && std::to_integer<std::size_t>(fromPlayer[0]) == IndexOf<FromPlayer, M>();
 }
 
 }

@@ -21,7 +21,7 @@ class WithGamepad : public Base {
     CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
     devices.SetScreen(Screen::Size(), Screen::Size());
     SDL_Event added{.type = SDL_CONTROLLERDEVICEADDED};
-    added.cdevice.which = gamepad.Place();
+    added.cdevice.which = gamepad.Index();
     devices.Take(added);
   }
 

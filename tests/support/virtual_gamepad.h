@@ -22,17 +22,17 @@ class VirtualGamepad {
   VirtualGamepad& operator=(const VirtualGamepad&) = delete;
 
   SDL_JoystickID Id() const { return SDL_JoystickInstanceID(joystick_); }
-  int Place() const {  // its index among all gamepads; changes when others are removed
-    int place = 0;
-    while (SDL_JoystickGetDeviceInstanceID(place) != Id()) ++place;
-    return place;
+  int Index() const {  // its index among all gamepads; changes when others are removed
+    int index = 0;
+    while (SDL_JoystickGetDeviceInstanceID(index) != Id()) ++index;
+    return index;
   }
 
   void Press(SDL_GameControllerButton button) {
     SDL_JoystickSetVirtualButton(joystick_, button, SDL_PRESSED);
   }
   void Push(SDL_GameControllerAxis axis, Sint16 value) { SDL_JoystickSetVirtualAxis(joystick_, axis, value); }
-  void FallAsleep() { SDL_JoystickDetachVirtual(Place()); }
+  void FallAsleep() { SDL_JoystickDetachVirtual(Index()); }
 
  private:
   SDL_Joystick* joystick_ = nullptr;

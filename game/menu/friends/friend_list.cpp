@@ -32,9 +32,9 @@ bool IsNew(const Player& player) {
 
 // Moves players who are online to the top. The others keep their order.
 void PutOnlineFirst(const SceneObject& content) {
-  int place = 0;
+  int index = 0;
   for (SceneObject* row : std::vector(content.Children())) {
-    if (row->Get<FriendItem>()->IsOnline()) row->SetSiblingIndex(place++);
+    if (row->Get<FriendItem>()->IsOnline()) row->SetSiblingIndex(index++);
   }
 }
 

@@ -18,15 +18,15 @@ std::string GetCharacterName(const std::string& characterId) {
   return found == names.end() ? "" : found->second;
 }
 
-std::optional<int> PlaceOfGun(const CustomizationCharacter::Weapon& weapons, int gunId) {
+std::optional<int> IndexOfGun(const CustomizationCharacter::Weapon& weapons, int gunId) {
   const auto found = std::find_if(weapons.Items.begin(), weapons.Items.end(),
                                   [gunId](const auto& weapon) { return weapon.GunID == gunId; });
   if (found == weapons.Items.end()) return {};
   return static_cast<int>(found - weapons.Items.begin());
 }
 
-std::string SkinPlacement(const std::string& character, int place) {
-  return Format("bannerInappSkin{0}{1}", character, place + 1);
+std::string SkinPlacement(const std::string& character, int index) {
+  return Format("bannerInappSkin{0}{1}", character, index + 1);
 }
 
 // True if the item is neither used up nor expires.
@@ -102,9 +102,9 @@ void PlacementsManager::UpdatePlacementsSkinsCurrentEquipWeapons() {
     if (!loadout->Unlocked) continue;
     for (const auto& character : characters->Characters) {
       const std::string name = GetCharacterName(character->Uid);
-      const auto place = PlaceOfGun(character->PrimaryWeapon, loadout->PrimaryWeaponID);
-      if (!place || name.empty() || name == "Corran") continue;
-      const std::string placement = SkinPlacement(name, *place);
+      const auto index = IndexOfGun(character->PrimaryWeapon, loadout->PrimaryWeaponID);
+      if (!index || name.empty() || name == "Corran") continue;
+      const std::string placement = SkinPlacement(name, *index);
       if (loadout == current) {
         placementSkinsCurrentLoadoutWeapon = placement;
       } else {
@@ -132,9 +132,9 @@ std::string PlacementsManager::GunIdToPlacementId(int gunId) {
   for (const auto& character : characters->Characters) {
     const std::string name = GetCharacterName(character->Uid);
     if (name.empty()) continue;
-    if (const auto place = PlaceOfGun(character->PrimaryWeapon, gunId))
-      return name == "QUORL" && *place == kLuxuryGun ? kLuxurySkins : SkinPlacement(name, *place);
-    if (name == "Corran" && PlaceOfGun(character->Melee, gunId).value_or(0) > 0) return kLuxurySkins;
+    if (const auto index = IndexOfGun(character->PrimaryWeapon, gunId))
+      return name == "QUORL" && *index == kLuxuryGun ? kLuxurySkins : SkinPlacement(name, *index);
+    if (name == "Corran" && IndexOfGun(character->Melee, gunId).value_or(0) > 0) return kLuxurySkins;
   }
   return "";
 }

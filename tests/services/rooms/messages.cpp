@@ -78,23 +78,23 @@ std::optional<wire::FromService> ReadAs(const wire::FromService&, std::span<cons
 template <class Messages>
 void CheckEach(const std::vector<Messages>& messages) {
   ASSERT_EQ(messages.size(), std::variant_size_v<Messages>);
-  for (std::size_t place = 0; place < messages.size(); ++place) {
-    SCOPED_TRACE(place);
-    ASSERT_EQ(messages[place].index(), place);
-    wire::Bytes bytes = wire::Write(messages[place]);
-    const auto read = ReadAs(messages[place], bytes);
+  for (std::size_t index = 0; index < messages.size(); ++index) {
+    SCOPED_TRACE(index);
+    ASSERT_EQ(messages[index].index(), index);
+    wire::Bytes bytes = wire::Write(messages[index]);
+    const auto read = ReadAs(messages[index], bytes);
     ASSERT_TRUE(read);
     EXPECT_EQ(wire::Write(*read), bytes);
     for (std::size_t length = 0; length < bytes.size(); ++length) {
       // Copied to the heap in its exact size, so that the sanitizer notices reads beyond the end.
       const wire::Bytes cut(bytes.begin(), bytes.begin() + static_cast<std::ptrdiff_t>(length));
-      EXPECT_FALSE(ReadAs(messages[place], cut)) << "cut at " << length;
+      EXPECT_FALSE(ReadAs(messages[index], cut)) << "cut at " << length;
     }
     for (std::byte& byte : bytes) {
       for (const int change : {1, 0x80, 0xFF}) {
         byte ^= std::byte(change);
-        if (const auto changed = ReadAs(messages[place], bytes)) {
-          EXPECT_TRUE(ReadAs(messages[place], wire::Write(*changed)));
+        if (const auto changed = ReadAs(messages[index], bytes)) {
+          EXPECT_TRUE(ReadAs(messages[index], wire::Write(*changed)));
         }
         byte ^= std::byte(change);
       }
