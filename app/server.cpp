@@ -68,7 +68,7 @@ void LookAfterData(ServiceHost& host, const std::stop_token& end) {
   std::condition_variable_any ended;
   std::unique_lock lock(mutex);
   do {
-    host.SettleData();
+    host.SaveData();
     host.KeepCopies();
   } while (!ended.wait_for(lock, end, kBetweenLooks, [&] { return end.stop_requested(); }));
 }

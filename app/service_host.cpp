@@ -59,8 +59,8 @@ ServiceHost::ServiceHost(const std::filesystem::path& folder, const EconomyConte
       longRequests_(kLongRequests, kLimitSeconds),
       waitsForDisk_(options.waitsForDisk) {
   if (!waitsForDisk_) return;
-  backendData_.LeaveSettling();
-  tournamentData_.LeaveSettling();
+  backendData_.TurnOffAutoCheckpoints();
+  tournamentData_.TurnOffAutoCheckpoints();
 }
 
 BackendOptions ServiceHost::OptionsFor(const HostOptions& options) {
@@ -98,16 +98,16 @@ void ServiceHost::KeepCopies() {
   tournamentData_.KeepCopy();
 }
 
-// Settles both databases, even if one fails. Each problem is logged only once.
-void ServiceHost::SettleData() {
+// Saves both databases, even if one fails. Each problem is logged only once.
+void ServiceHost::SaveData() {
   for (Database* data : {&backendData_, &tournamentData_}) {
     std::string problem;
     try {
-      data->Settle();
+      data->Checkpoint();
     } catch (const DatabaseError& error) {
       problem = error.what();
     }
-    if (std::exchange(unsettled_[data], problem) != problem && !problem.empty()) Log::Warning(problem);
+    if (std::exchange(problems_[data], problem) != problem && !problem.empty()) Log::Warning(problem);
   }
   for (RoomStays* stays : {&matchStays_, &cupStays_}) stays->Write(Clock::Shared().RealSeconds());
 }

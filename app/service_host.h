@@ -31,7 +31,7 @@ class ServiceHost {
 
   // These never wait for requests, and requests never wait for these.
   void KeepCopies();        // copies the data now and then: see Database
-  void SettleData();        // saves changes, and the time spent in rooms; call it from a background thread
+  void SaveData();          // saves changes, and the time spent in rooms; call it from a background thread
   bool IsDataLost() const;  // if so, end the program: see Database
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
   void NoteStay(const std::string& playFabId, bool inRoom);
@@ -61,5 +61,5 @@ class ServiceHost {
   RateLimit addresses_, sessions_, newcomers_, longRequests_;
   std::mutex tournamentMutex_, limitMutex_;  // the backend calls the tournament service, never the reverse
   const bool waitsForDisk_;
-  std::map<Database*, std::string> unsettled_;  // the last problem reported
+  std::map<Database*, std::string> problems_;  // the last problem reported
 };

@@ -76,17 +76,17 @@ class Database {
   void Flush();
 
   // Copies changes from the log to the file. Otherwise, a commit has to wait for that from time to time. Call
-  // it regularly on a second thread, after LeaveSettling(). Throws if the file is missing, but the program
-  // can continue.
-  void Settle();
-  void LeaveSettling() { Script("PRAGMA wal_autocheckpoint = 0"); }
+  // it regularly on a second thread, after TurnOffAutoCheckpoints(). Throws if the file is missing, but the
+  // program can continue.
+  void Checkpoint();
+  void TurnOffAutoCheckpoints() { Script("PRAGMA wal_autocheckpoint = 0"); }
 
   // The file is damaged or has been replaced by another one, so the next start won't find any changes made
   // from now on. The program should therefore end. The destructor logs the reason. Any thread can call this.
   bool IsLost() const;
 
  private:
-  struct Beside;
+  struct SecondConnection;
   struct Bare {
     std::string file;
   };
@@ -129,7 +129,7 @@ class Database {
   int changesCopied_ = -1;
   sqlite3* connection_ = nullptr;
   mutable std::atomic<bool> isLost_ = false;
-  std::unique_ptr<Beside> beside_;                                    // null: in memory
+  std::unique_ptr<SecondConnection> second_;                          // null: in memory
   std::unordered_map<const char*, std::vector<sqlite3_stmt*>> idle_;  // prepared statements by their SQL
 };
 

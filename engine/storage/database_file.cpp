@@ -72,10 +72,10 @@ void LeaveToOther(const Files::Path& file) {
 
 // For use by other threads. All files are opened at the start, because their names may later refer to other
 // files, or to none.
-struct Database::Beside {
-  explicit Beside(const Files::Path& data)
+struct Database::SecondConnection {
+  explicit SecondConnection(const Files::Path& data)
       : connection(Bare{data.string()}), dataId(FileNamed(data)), log(OpenLog(data)) {}
-  ~Beside() {
+  ~SecondConnection() {
     if (log >= 0) close(log);
   }
   int OpenLog(const Files::Path& data) {
@@ -98,7 +98,7 @@ struct Database::Beside {
   bool refused = false;               // the disk has failed once, so data may be lost for good
 };
 
-Fate Database::Beside::FateOf(const Files::Path& data) const {
+Fate Database::SecondConnection::FateOf(const Files::Path& data) const {
   const FileId named = FileNamed(data);
   if (named == FileId()) return Fate::Gone;
   if (named != dataId) return Fate::Replaced;
@@ -113,7 +113,7 @@ Fate Database::Beside::FateOf(const Files::Path& data) const {
 // header, in a field that SQLite leaves to its users. As long as the log isn't empty, another program could
 // apply it to the new file, including the number; so the next call chooses another one. If the disk is full,
 // the number can't be written, but emptying the log makes room for it.
-void Database::Beside::EmptyLog() {
+void Database::SecondConnection::EmptyLog() {
   struct stat found {};
   if (mark && fstat(log, &found) == 0 && found.st_size == 0) return;
   mark.reset();  // until all has succeeded
@@ -131,12 +131,12 @@ void Database::Beside::EmptyLog() {
 
 // Reads directly from the file, because SQLite caches its header. Opening the file a second time would
 // release SQLite's locks.
-std::int32_t Database::Beside::MarkInFile() const {
-  constexpr int kPlace = 60;
+std::int32_t Database::SecondConnection::MarkInFile() const {
+  constexpr int kOffset = 60;
   std::uint32_t written = 0;
   sqlite3_file* file = nullptr;
   sqlite3_file_control(connection.connection_, "main", SQLITE_FCNTL_FILE_POINTER, &file);
-  file->pMethods->xRead(file, &written, sizeof written, kPlace);
+  file->pMethods->xRead(file, &written, sizeof written, kOffset);
   return static_cast<std::int32_t>(ntohl(written));
 }
 
@@ -155,7 +155,7 @@ Database::Database(const std::filesystem::path& file) : file_(file) {
     Connect(file.string());
   }
   Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON;");
-  beside_ = std::make_unique<Beside>(file);
+  second_ = std::make_unique<SecondConnection>(file);
   if (isCopy) KeepCopy();
 }
 
@@ -181,16 +181,16 @@ bool Database::MendIndexes() {
 }
 
 Database::~Database() {
-  if (beside_) Leave();
-  beside_.reset();
+  if (second_) Leave();
+  second_.reset();
   Disconnect();
 }
 
 void Database::Leave() {
-  const Fate fate = beside_->FateOf(file_);
+  const Fate fate = second_->FateOf(file_);
   if (fate == Fate::Overwritten) {
     // The old data can't be read any more, and the log would damage the new file.
-    for (sqlite3* one : {connection_, beside_->connection.connection_})
+    for (sqlite3* one : {connection_, second_->connection.connection_})
       sqlite3_db_config(one, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     DeleteLog(file_);
   } else {
@@ -209,7 +209,7 @@ void Database::KeepCopy() {
   const double now = Clock::Shared().RealSeconds();
   const double hours = static_cast<double>(SizeOf(file_)) / kCopiedInAnHour;
   const double pause = std::max(kShortestPause, 3600 * hours);
-  if (!beside_ || IsLost() || (copiedAt_ && now - *copiedAt_ < pause)) return;
+  if (!second_ || IsLost() || (copiedAt_ && now - *copiedAt_ < pause)) return;
   copiedAt_ = now;
   CopyNow();
 }
@@ -218,7 +218,7 @@ void Database::KeepCopy() {
 // missing, too, so this makes a new one even if nothing has changed.
 void Database::CopyNow() {
   const int changes = changes_;
-  const Fate fate = beside_->FateOf(file_);
+  const Fate fate = second_->FateOf(file_);
   if (fate == Fate::Overwritten || (fate != Fate::Gone && changes == changesCopied_)) return;
   const std::string fresh = CopyOf(file_).string() + ".new";
   std::error_code error;
@@ -242,7 +242,7 @@ void Database::CopyNow() {
 bool Database::CopyTo(const std::string& fresh) {
   Database copy(Bare{fresh});
   sqlite3_backup* backup =
-      sqlite3_backup_init(copy.connection_, "main", beside_->connection.connection_, "main");
+      sqlite3_backup_init(copy.connection_, "main", second_->connection.connection_, "main");
   const bool isWhole = backup && sqlite3_backup_step(backup, -1) == SQLITE_DONE;
   const int result = sqlite3_backup_finish(backup);
   if (IsDamage(result)) return false;
@@ -253,8 +253,8 @@ bool Database::CopyTo(const std::string& fresh) {
 // A flush that started before this call may not include the caller's changes. In that case, waits for the
 // next one.
 void Database::Flush() {
-  if (!beside_) return;
-  Beside& log = *beside_;
+  if (!second_) return;
+  SecondConnection& log = *second_;
   std::unique_lock lock(log.mutex);
   const std::uint64_t needed = log.begun + 1;
   while (log.done < needed && !log.refused) {
@@ -273,15 +273,15 @@ void Database::Flush() {
   if (log.refused) throw DatabaseError("The disk failed to store " + file_.string());
 }
 
-void Database::Settle() {
-  const Fate fate = beside_->FateOf(file_);
+void Database::Checkpoint() {
+  const Fate fate = second_->FateOf(file_);
   if (fate == Fate::Replaced || fate == Fate::Overwritten) isLost_ = true;
   if (IsLost()) return;
-  beside_->EmptyLog();
+  second_->EmptyLog();
   if (fate == Fate::Gone)
     throw DatabaseError(file_.string() + " is gone. The next start restores it from its copy.");
 }
 
 bool Database::IsLost() const {
-  return isLost_ || (beside_ && beside_->connection.isLost_);
+  return isLost_ || (second_ && second_->connection.isLost_);
 }

@@ -87,7 +87,7 @@ class Session : public InMenu<WorldTest> {
     PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
     Play(0.5f);
     host_->NoteStay(OwnId(), true);  // all later servers read this from the stored data
-    host_->SettleData();
+    host_->SaveData();
   }
 
   // Visits the results pages and uses everything on them, then returns to the menu.

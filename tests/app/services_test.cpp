@@ -184,7 +184,7 @@ TEST_F(ServicesTest, AFileThatWasTakenAwayLeavesTheOthersCareAlone) {
   ServiceHost tidied(folder, LoadEconomy(), {});
   Files::Rename(folder / "backend.db", folder / "away.db");
   const auto before = std::filesystem::file_size(folder / "tournaments.db");
-  tidied.SettleData();
+  tidied.SaveData();
   EXPECT_GT(std::filesystem::file_size(folder / "tournaments.db"), before);
 }
 

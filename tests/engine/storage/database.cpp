@@ -166,11 +166,11 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
     {
       Database data(file);
       data.KeepCopy();
-      data.Settle();
+      data.Checkpoint();
       slip.make();
       try {
         data.Run("UPDATE account SET golds = 900");
-        data.Settle();
+        data.Checkpoint();
       } catch (const DatabaseError& problem) {
         Log::Warning(problem.what());
       }
@@ -198,17 +198,17 @@ TEST_F(DatabaseCopyTest, ASpoiltPageEndsTheUseOfAFileAndNoCopyHasIt) {
       data.Script(
           "CREATE TABLE account (golds); CREATE INDEX by_golds ON account (golds); CREATE TABLE other (x)");
       const auto place = static_cast<std::size_t>(RootOf(spoilt, data) - 1) * 4096;
-      data.Settle();
+      data.Checkpoint();
       const std::string page = Files::Read(file)->substr(place, 4096);
       data.Run("INSERT INTO account VALUES (700)");
-      data.Settle();
+      data.Checkpoint();
       data.KeepCopy();
       EXPECT_FALSE(data.IsLost());
       std::fstream(file, std::ios::in | std::ios::out).seekp(static_cast<std::streamoff>(place)) << page;
 
       clock.Advance(60);
       data.Run("INSERT INTO other VALUES (1)");
-      data.Settle();
+      data.Checkpoint();
       data.KeepCopy();
       EXPECT_TRUE(data.IsLost());
     }
@@ -226,7 +226,7 @@ TEST_F(DatabaseCopyTest, AnIndexThatIsSpoiltInBothIsMadeAnew) {
   {
     Database data(file);
     data.Script("CREATE TABLE account (golds); CREATE INDEX by_golds ON account (golds)");
-    data.Settle();
+    data.Checkpoint();
     place = (RootOf("by_golds", data) - 1) * 4096;
     page = Files::Read(file)->substr(static_cast<std::size_t>(place), 4096);
     data.Run("INSERT INTO account VALUES (700)");
@@ -291,10 +291,10 @@ TEST_F(DatabaseCopyTest, AKilledProgramLeavesNothingThatChangesAnOlderState) {
   Database data(file);
   data.Script("CREATE TABLE account (golds)");
   data.Run("INSERT INTO account VALUES (500)");
-  data.Settle();
+  data.Checkpoint();
   copy(file, folder / "older.db");
   data.Run("UPDATE account SET golds = 900");
-  data.Settle();
+  data.Checkpoint();
   copy(file.string() + "-wal", folder / "older.db-wal");
   Database next(folder / "older.db");
   EXPECT_EQ(Golds(next), 500);
@@ -305,19 +305,19 @@ TEST_F(DatabaseCopyTest, AnotherProgramMayReadAndWriteTheFile) {
   Database data(file);
   data.Script("CREATE TABLE account (golds)");
   data.Run("INSERT INTO account VALUES (500)");
-  data.Settle();
+  data.Checkpoint();
   Database other(file);
   {
     auto reader = other.Read("SELECT golds FROM account");
     ASSERT_TRUE(reader.Next());
     data.Run("UPDATE account SET golds = 700");
     const auto begun = std::chrono::steady_clock::now();
-    data.Settle();
+    data.Checkpoint();
     EXPECT_LT(std::chrono::steady_clock::now() - begun,
-              std::chrono::seconds(2));  // Settle keeps others from writing, so it mustn't wait long
+              std::chrono::seconds(2));  // Checkpoint keeps others from writing, so it mustn't wait long
   }
   other.Script("PRAGMA wal_checkpoint(PASSIVE)");  // large changes cause this, too
-  data.Settle();
+  data.Checkpoint();
   EXPECT_FALSE(data.IsLost());
 }
 
@@ -327,7 +327,7 @@ TEST_F(DatabaseCopyTest, AFullDiskLosesNothing) {
     Database data(file);
     data.Script("CREATE TABLE account (golds)");
     data.Run("INSERT INTO account VALUES (500), (zeroblob(1000000))");
-    data.Settle();
+    data.Checkpoint();
     data.Run("UPDATE account SET golds = 700 WHERE golds = 500");
     data.Run("INSERT INTO account VALUES (zeroblob(1000000))");
 
@@ -336,11 +336,11 @@ TEST_F(DatabaseCopyTest, AFullDiskLosesNothing) {
     getrlimit(RLIMIT_FSIZE, &limit);
     const rlim_t usual = std::exchange(limit.rlim_cur, 1500000);
     setrlimit(RLIMIT_FSIZE, &limit);
-    EXPECT_THROW(data.Settle(), DatabaseError);
+    EXPECT_THROW(data.Checkpoint(), DatabaseError);
     limit.rlim_cur = usual;
     setrlimit(RLIMIT_FSIZE, &limit);
 
-    data.Settle();
+    data.Checkpoint();
     EXPECT_FALSE(data.IsLost());
   }
   Database data(file);
@@ -366,7 +366,7 @@ TEST_F(DatabaseCopyTest, IsMadeOnceAMinuteOfASmallFileAndLessOftenOfALargeOne) {
 
   data.Run("UPDATE account SET golds = ?", 3);
   data.Run("INSERT INTO account VALUES (zeroblob(50000000))");
-  data.Settle();
+  data.Checkpoint();
   clock.Advance(60);
   EXPECT_EQ(goldsInCopy(), 2);
   clock.Advance(150);
