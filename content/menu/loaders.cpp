@@ -3,8 +3,8 @@
 #include "content/pieces.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/loading.h"
+#include "game/hub/loading_contents.h"
 #include "game/hub/main_scene_connection.h"
-#include "game/hub/meanwhile.h"
 #include "game/match/loading_match.h"
 
 using namespace Pieces;
@@ -23,16 +23,16 @@ SceneObject& AddLoader(SceneObject& screen, const std::string& name) {
 }
 
 // Adds a hint, and below it what is happening at the moment.
-Meanwhile& AddLines(SceneObject& loader, const std::string& text) {
+LoadingPicture& AddLines(SceneObject& loader, const std::string& text) {
   const Place strip{{0, 0}, {1, 0}, {0.5f, 0}, {}, {0, 220}};
   Panel(loader, "Shade", strip, Look::kGround.WithAlpha(0.8f));
   const auto add = [&](const char* name, float height, const std::string& key, float size) -> Text& {
     return Localized(loader, name, {Anchor::Bottom, {0, height}, {1728, 56}}, key, size);
   };
   add("Text", 72, text, Look::kBody).color = Look::kFaintText;
-  auto& meanwhile = loader.Add<Meanwhile>();
-  meanwhile.hint = add("Hint", 142, "", Look::kHeading).Get<LocalizationTextUI>();
-  return meanwhile;
+  auto& picture = loader.Add<LoadingPicture>();
+  picture.hint = add("Hint", 142, "", Look::kHeading).Get<LocalizationTextUI>();
+  return picture;
 }
 
 Image& AddArena(SceneObject& loader, const std::string& name) {
@@ -53,7 +53,7 @@ SceneObject& AddLoading(SceneObject& screen) {
   SceneObject& loader = AddLoader(screen, "Loading");
   auto& loading = loader.Add<Loading>();
   loading._main = &AddPicture(loader, "_main", "menu_wait");
-  loading._main->FindChild("Text")->Add<WhatHappens>();
+  loading._main->FindChild("Text")->Add<LoadingStatus>();
   loading._additional = &AddPicture(loader, "_additional", "menu_wait");
   loading.progressImage =
       &Panel(loader, "progressImage", {Anchor::Bottom, {0, 48}, {1728, 10}}, Look::kAccent);

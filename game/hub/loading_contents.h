@@ -7,7 +7,7 @@ class Image;
 class LocalizationTextUI;
 
 // Shows the arena of the last or next match, and a hint.
-class Meanwhile : public Component {
+class LoadingPicture : public Component {
  public:
   Ref<Image> arena;  // null if something else shows it
   Ref<LocalizationTextUI> hint;
@@ -20,7 +20,7 @@ class Meanwhile : public Component {
 };
 
 // Makes the text of the general loading screen say what is happening.
-class WhatHappens : public Component {
+class LoadingStatus : public Component {
  protected:
   void EachFrame() override;
 };

@@ -1,4 +1,4 @@
-#include "game/hub/meanwhile.h"
+#include "game/hub/loading_contents.h"
 
 #include "engine/base/random.h"
 #include "engine/ui/image.h"
@@ -9,20 +9,20 @@
 
 using Hub = MainSceneConnection;
 
-void Meanwhile::WhenEnabled() {
+void LoadingPicture::WhenEnabled() {
   hint->SetLocalizationKey(AnyHint());
   if (arena) ShowArena();
 }
 
 // Shows a random arena if the player hasn't chosen a match yet.
-void Meanwhile::ShowArena() {
+void LoadingPicture::ShowArena() {
   const auto& maps = Owner().Root().Get<Hub>()->m_scenes;
   const int last = static_cast<int>(maps.size()), latest = Hub::currentMatchId;
   const bool isKnown = latest >= 1 && latest <= last;
   arena->sprite = maps[(isKnown ? latest : Random::Shared().Between(1, last)) - 1].m_Preview;
 }
 
-void WhatHappens::EachFrame() {
+void LoadingStatus::EachFrame() {
   const bool isConnecting = Rooms::OthersCanCome() && !Rooms::IsConnected();
   Get<LocalizationTextUI>()->SetLocalizationKey(Hub::nextMatchId > 0      ? "menu_entering_match"
                                                 : isConnecting            ? "menu_connecting"
