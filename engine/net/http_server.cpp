@@ -22,19 +22,19 @@ constexpr std::size_t kLongestTarget = 2048;
 // Bytes for the head of a request, and for reading its body.
 constexpr std::size_t kConnectionMemory = 16 * 1024;
 // HTTPS connections that an address may open per second; each delays all others by 2 ms.
-constexpr int kGreetings = 20;
-constexpr auto kGoodbye = std::chrono::seconds(1);  // time for sending the last answers
+constexpr int kHandshakes = 20;
+constexpr auto kStopTimeout = std::chrono::seconds(1);  // time for sending the last answers
 // Time between two checks for late clients. It is so short that nobody can use up all connections in the
 // meantime.
-constexpr auto kBetweenLooks = std::chrono::milliseconds(50);
+constexpr auto kBetweenChecks = std::chrono::milliseconds(50);
 
 using Time = std::chrono::steady_clock::time_point;
 
 // A client's connection. The library detects silent clients, but not those that send one byte per second.
-struct Visitor {
+struct Client {
   int socket;
-  Time until;  // deadline for the next step; Time::max() while a handler runs
-  bool hasAsked = false;
+  Time deadline;  // for the next step; Time::max() while a handler runs
+  bool hasSentRequest = false;
 };
 
 // A request that the server is processing.
@@ -42,7 +42,7 @@ struct Exchange {
   HttpRequest request = {};
   std::string body = {};
   MHD_Connection* connection = nullptr;
-  Visitor* visitor = nullptr;
+  Client* client = nullptr;
   bool begun = false, tooLarge = false, handled = false;
   MHD_Response* response = nullptr;
   unsigned status = 0;
@@ -55,9 +55,9 @@ int RefusalOf(const HttpRequest& request) {  // 0: not refused
 }
 
 // Returns whether the client has sent data that hasn't been read yet.
-bool HasSpoken(const Visitor& visitor) {
+bool HasUnreadData(const Client& client) {
   char first = 0;
-  return recv(visitor.socket, &first, 1, MSG_PEEK | MSG_DONTWAIT) > 0;
+  return recv(client.socket, &first, 1, MSG_PEEK | MSG_DONTWAIT) > 0;
 }
 
 std::string AddressOf(const sockaddr* client) {
@@ -96,33 +96,33 @@ struct HttpServer::Parts {
   HttpServerOptions options;
   HttpMounts mounts;
   std::string certificate, key, problem;
-  std::size_t places = 0;  // how many connections the system allows
+  std::size_t capacity = 0;  // how many connections the system allows
   MHD_Daemon* daemon = nullptr;
-  RateLimit greetings{kGreetings, 1};  // used only on the library's thread
+  RateLimit handshakes{kHandshakes, 1};  // used only on the library's thread
 
   std::mutex mutex;                      // protects everything below
   std::condition_variable asked, ended;  // there is work; something has finished
   std::deque<Exchange*> waiting;
-  std::unordered_set<Visitor*> visitors;
-  int leaving = 0;  // requests that were passed to the handlers and whose answers haven't been sent yet
+  std::unordered_set<Client*> clients;
+  int unanswered = 0;  // requests that were passed to the handlers and whose answers haven't been sent yet
   bool stopping = false;
   std::vector<std::thread> threads;
 
   bool Listen();
-  void Welcome(MHD_Connection* connection, void** visitor);
-  void Forget(Visitor* visitor);
+  void AddClient(MHD_Connection* connection, void** client);
+  void RemoveClient(Client* client);
   MHD_Result Take(Exchange& exchange, const char* data, std::size_t* size);
   void ReadHead(Exchange& exchange);
   bool HandOver(Exchange& exchange);
   MHD_Result Reply(Exchange& exchange);
   void End(Exchange* exchange);
   void Work();
-  Time MayStay(const Visitor& visitor) const;
-  Time EndOfTheSilent() const;
-  void HurryVisitors();
-  void GiveUntil(Visitor* visitor, int seconds) {
+  Time DeadlineIfCrowded(const Client& client) const;
+  Time DeadlineForSilentClients() const;
+  void CloseLateClients();
+  void SetDeadline(Client* client, int seconds) {
     const std::lock_guard lock(mutex);
-    visitor->until = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
+    client->deadline = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
   }
 };
 
@@ -146,25 +146,25 @@ int HttpServer::Port() const {
 
 // --- connections, on the library's thread ---
 
-void HttpServer::Parts::Welcome(MHD_Connection* connection, void** visitor) {
+void HttpServer::Parts::AddClient(MHD_Connection* connection, void** client) {
   const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD);
-  auto* made = new Visitor{info->connect_fd, {}};
-  *visitor = made;
-  GiveUntil(made, options.requestSeconds);
+  auto* made = new Client{info->connect_fd, {}};
+  *client = made;
+  SetDeadline(made, options.requestSeconds);
   const std::lock_guard lock(mutex);
-  visitors.insert(made);
+  clients.insert(made);
 }
 
-void HttpServer::Parts::Forget(Visitor* visitor) {
+void HttpServer::Parts::RemoveClient(Client* client) {
   const std::lock_guard lock(mutex);
-  visitors.erase(visitor);
-  delete visitor;
+  clients.erase(client);
+  delete client;
 }
 
 // Called with the head of a request, with each part of its body, at its end, and when its answer is ready.
 MHD_Result HttpServer::Parts::Take(Exchange& exchange, const char* data, std::size_t* size) {
   if (!std::exchange(exchange.begun, true)) {
-    exchange.visitor = static_cast<Visitor*>(
+    exchange.client = static_cast<Client*>(
         MHD_get_connection_info(exchange.connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context);
     if (const int refusal = RefusalOf(exchange.request)) {
       SetAnswer(exchange, {.status = refusal});
@@ -208,26 +208,26 @@ bool HttpServer::Parts::HandOver(Exchange& exchange) {
   const std::lock_guard lock(mutex);
   if (stopping) return false;
   MHD_suspend_connection(exchange.connection);
-  exchange.visitor->until = Time::max();
+  exchange.client->deadline = Time::max();
   exchange.handled = true;
-  ++leaving;
+  ++unanswered;
   waiting.push_back(&exchange);
   asked.notify_one();
   return true;
 }
 
 MHD_Result HttpServer::Parts::Reply(Exchange& exchange) {
-  GiveUntil(exchange.visitor, options.answerSeconds);
+  SetDeadline(exchange.client, options.answerSeconds);
   return MHD_queue_response(exchange.connection, exchange.status, exchange.response);
 }
 
 void HttpServer::Parts::End(Exchange* exchange) {
   if (!exchange) return;
-  if (exchange->visitor) GiveUntil(exchange->visitor, options.requestSeconds);
+  if (exchange->client) SetDeadline(exchange->client, options.requestSeconds);
   if (exchange->response) MHD_destroy_response(exchange->response);
   const std::lock_guard lock(mutex);
-  if (exchange->visitor) exchange->visitor->hasAsked = true;
-  if (exchange->handled && --leaving == 0) ended.notify_all();
+  if (exchange->client) exchange->client->hasSentRequest = true;
+  if (exchange->handled && --unanswered == 0) ended.notify_all();
   delete exchange;
 }
 
@@ -248,32 +248,33 @@ void HttpServer::Parts::Work() {
 }
 
 // When connections run short, the ones that have never sent a request are closed first.
-Time HttpServer::Parts::MayStay(const Visitor& visitor) const {
-  return visitor.hasAsked ? visitor.until : visitor.until - std::chrono::seconds(options.requestSeconds);
+Time HttpServer::Parts::DeadlineIfCrowded(const Client& client) const {
+  return client.hasSentRequest ? client.deadline
+                               : client.deadline - std::chrono::seconds(options.requestSeconds);
 }
 
 // Keeps a quarter of all connections free. If more are in use, some silent clients are disconnected before
 // their time is up: those that may only stay until the returned time.
-Time HttpServer::Parts::EndOfTheSilent() const {
-  const std::size_t most = places - places / 4;
-  if (visitors.size() <= most) return Time::min();
+Time HttpServer::Parts::DeadlineForSilentClients() const {
+  const std::size_t most = capacity - capacity / 4;
+  if (clients.size() <= most) return Time::min();
   std::vector<Time> ends;
-  for (const Visitor* visitor : visitors) ends.push_back(MayStay(*visitor));
+  for (const Client* client : clients) ends.push_back(DeadlineIfCrowded(*client));
   const auto first = ends.begin() + static_cast<std::ptrdiff_t>(ends.size() - most);
   std::nth_element(ends.begin(), first, ends.end());
   return *first;
 }
 
-void HttpServer::Parts::HurryVisitors() {
+void HttpServer::Parts::CloseLateClients() {
   std::unique_lock lock(mutex);
   while (!stopping) {
-    const Time now = std::chrono::steady_clock::now(), end = EndOfTheSilent();
-    for (const Visitor* visitor : visitors) {
-      const bool isLate = visitor->until < now;
-      if (isLate || (MayStay(*visitor) < end && !HasSpoken(*visitor)))
-        shutdown(visitor->socket, SHUT_RDWR);  // the library then closes the connection
+    const Time now = std::chrono::steady_clock::now(), end = DeadlineForSilentClients();
+    for (const Client* client : clients) {
+      const bool isLate = client->deadline < now;
+      if (isLate || (DeadlineIfCrowded(*client) < end && !HasUnreadData(*client)))
+        shutdown(client->socket, SHUT_RDWR);  // the library then closes the connection
     }
-    ended.wait_for(lock, kBetweenLooks, [this] { return stopping; });
+    ended.wait_for(lock, kBetweenChecks, [this] { return stopping; });
   }
 }
 
@@ -282,7 +283,7 @@ bool HttpServer::Parts::Listen() {
     auto& parts = *static_cast<Parts*>(self);
     const double now =
         std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-    return parts.certificate.empty() || parts.greetings.Take(AddressOf(client), now) ? MHD_YES : MHD_NO;
+    return parts.certificate.empty() || parts.handshakes.Take(AddressOf(client), now) ? MHD_YES : MHD_NO;
   };
   const auto access = [](void* self, MHD_Connection* connection, const char*, const char* method, const char*,
                          const char* data, std::size_t* size, void** exchange) {
@@ -296,11 +297,11 @@ bool HttpServer::Parts::Listen() {
   const auto end = [](void* self, MHD_Connection*, void** exchange, MHD_RequestTerminationCode) {
     static_cast<Parts*>(self)->End(static_cast<Exchange*>(std::exchange(*exchange, nullptr)));
   };
-  const auto connected = [](void* self, MHD_Connection* connection, void** visitor,
+  const auto connected = [](void* self, MHD_Connection* connection, void** client,
                             MHD_ConnectionNotificationCode code) {
     auto& parts = *static_cast<Parts*>(self);
-    if (code == MHD_CONNECTION_NOTIFY_STARTED) parts.Welcome(connection, visitor);
-    if (code == MHD_CONNECTION_NOTIFY_CLOSED) parts.Forget(static_cast<Visitor*>(*visitor));
+    if (code == MHD_CONNECTION_NOTIFY_STARTED) parts.AddClient(connection, client);
+    if (code == MHD_CONNECTION_NOTIFY_CLOSED) parts.RemoveClient(static_cast<Client*>(*client));
   };
   const auto log = [](void* self, const char* format, va_list values) {
     std::array<char, 300> text{};
@@ -322,7 +323,7 @@ bool HttpServer::Parts::Listen() {
     tls.push_back({MHD_OPTION_HTTPS_MEM_KEY, 0, key.data()});
   }
   tls.push_back({MHD_OPTION_END, 0, nullptr});
-  places = OpenableConnections(options.connections);
+  capacity = OpenableConnections(options.connections);
   const unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME | MHD_USE_ERROR_LOG |
                          (certificate.empty() ? 0u : unsigned{MHD_USE_TLS});
   daemon = MHD_start_daemon(
@@ -332,9 +333,9 @@ bool HttpServer::Parts::Listen() {
       static_cast<MHD_RequestCompletedCallback>(end), this, MHD_OPTION_NOTIFY_CONNECTION,
       static_cast<MHD_NotifyConnectionCallback>(connected), this, MHD_OPTION_SOCK_ADDR, &address,
       MHD_OPTION_CONNECTION_MEMORY_LIMIT, kConnectionMemory, MHD_OPTION_CONNECTION_TIMEOUT,
-      static_cast<unsigned>(options.idleSeconds), MHD_OPTION_CONNECTION_LIMIT, static_cast<unsigned>(places),
-      MHD_OPTION_PER_IP_CONNECTION_LIMIT, static_cast<unsigned>(options.connectionsOfAddress),
-      MHD_OPTION_ARRAY, tls.data(), MHD_OPTION_END);
+      static_cast<unsigned>(options.idleSeconds), MHD_OPTION_CONNECTION_LIMIT,
+      static_cast<unsigned>(capacity), MHD_OPTION_PER_IP_CONNECTION_LIMIT,
+      static_cast<unsigned>(options.connectionsOfAddress), MHD_OPTION_ARRAY, tls.data(), MHD_OPTION_END);
   return daemon != nullptr;
 }
 
@@ -354,7 +355,7 @@ bool HttpServer::Start() {
     return false;
   }
   for (int i = 0; i < options.threads; ++i) parts.threads.emplace_back([&parts] { parts.Work(); });
-  parts.threads.emplace_back([&parts] { parts.HurryVisitors(); });
+  parts.threads.emplace_back([&parts] { parts.CloseLateClients(); });
   return true;
 }
 
@@ -364,7 +365,7 @@ void HttpServer::Stop() {
   const int listening = MHD_quiesce_daemon(parts.daemon);  // accepts no new connections
   {
     std::unique_lock lock(parts.mutex);
-    parts.ended.wait_for(lock, kGoodbye, [&] { return parts.leaving == 0; });
+    parts.ended.wait_for(lock, kStopTimeout, [&] { return parts.unanswered == 0; });
     parts.stopping = true;
     parts.asked.notify_all();
     parts.ended.notify_all();
