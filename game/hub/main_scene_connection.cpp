@@ -206,7 +206,7 @@ void MainSceneConnection::OnConnectionLost(int cause) {
   LastDisconnectCause = cause;
   RoomIsCheking = wantsOwnRoom = false;
   // The service closes idle connections when it runs out of them. That needs no popup.
-  if (cause == static_cast<int>(Cause::MakesRoom)) return Reconnection(kReturnSeconds);
+  if (cause == static_cast<int>(Cause::Crowded)) return Reconnection(kReturnSeconds);
   ShowPopupLostConnection();
   CheckMatchLobbyRoom();
 }

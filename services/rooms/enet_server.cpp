@@ -77,7 +77,7 @@ struct EnetRoomServer::State : ServerLinks {
   bool Takes(Link& link, std::size_t bytes) const;
   void Lose(ENetPeer& peer);
   void LookAfterLinks();
-  void MakeRoom();
+  void KeepPeersFree();
   void DropIdle(std::size_t count);
   void WaitForWork(double longest);
 
@@ -127,7 +127,7 @@ void EnetRoomServer::Run(double seconds) {
   double left = seconds;
   do {
     state.WaitForWork(left);
-    state.MakeRoom();
+    state.KeepPeersFree();
     ENetEvent event;
     while (enet_host_service(state.host.get(), &event, 0) > 0) state.Handle(event);
     state.LookAfterLinks();
@@ -208,7 +208,7 @@ void EnetRoomServer::State::Lose(ENetPeer& peer) {
 }
 
 // ENet checks every peer slot in each turn, so there are never many more slots than connections.
-void EnetRoomServer::State::MakeRoom() {
+void EnetRoomServer::State::KeepPeersFree() {
   std::size_t taken = 0;
   const double now = clock.RealSeconds();
   for (std::size_t i = 0; i < host->peerCount; ++i) {
@@ -240,7 +240,7 @@ void EnetRoomServer::State::DropIdle(std::size_t count) {
   for (const auto& [isKnown, since, peer] : idle) {
     Lose(*peer);
     if (isKnown) {
-      enet_peer_disconnect_now(peer, static_cast<enet_uint32>(Cause::MakesRoom));
+      enet_peer_disconnect_now(peer, static_cast<enet_uint32>(Cause::Crowded));
     } else {
       enet_peer_reset(peer);
     }

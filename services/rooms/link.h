@@ -19,7 +19,7 @@ enum class Cause : std::uint8_t {
   Silent,      // no messages from the game
   NotTaking,   // the client receives its messages too slowly
   Left,        // closed by the client
-  MakesRoom,   // idle for a long time when connections ran short
+  Crowded,     // idle for a long time when connections ran short
 };
 
 // The service's access to its links, provided by the transport.

@@ -129,7 +129,7 @@ TEST_F(ConnectionTest, WhoHasMadeRoomForOthersComesBackByHimself) {
   OpenMenu();
   auto& popup = AddPopup<PopupLostConnectionView>();
   Rooms::Disconnect();
-  ((*hub).*&Opened::WhenConnectionFailed)(static_cast<int>(Cause::MakesRoom));
+  ((*hub).*&Opened::WhenConnectionFailed)(static_cast<int>(Cause::Crowded));
   Play(4);
   EXPECT_TRUE(Rooms::InLobby());
   EXPECT_FALSE(popup.Owner().ActiveSelf());
