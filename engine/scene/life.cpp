@@ -36,23 +36,23 @@ Life::Objects& Life::PersistentRoots() {
 
 // Activating and deactivating.
 
-SceneObject& Life::Make(std::string name, SceneObject* parent, bool asleep) {
+SceneObject& Life::Make(std::string name, SceneObject* parent, bool building) {
   auto* object = new SceneObject(std::move(name), parent);
-  object->asleep_ = asleep;
+  object->building_ = building;
   object->awaited_ = TheWorld().buildingScene;
   object->Siblings().push_back(object);
   object->active_ = ShouldBeActive(*object);
-  if (parent && HasEnded(*parent)) Bury(*object);
+  if (parent && HasEnded(*parent)) FreeLater(*object);
   return *object;
 }
 
-void Life::WakeBuilt(SceneObject& object) {
-  object.asleep_ = false;
+void Life::ActivateBuilt(SceneObject& object) {
+  object.building_ = false;
   Refresh(object);
 }
 
 bool Life::ShouldBeActive(const SceneObject& object) {
-  return object.activeSelf_ && !object.asleep_ && !object.leaving_ &&
+  return object.activeSelf_ && !object.building_ && !object.leaving_ &&
          (object.parent_ ? object.parent_->active_ : !object.awaited_);
 }
 
@@ -60,7 +60,7 @@ void Life::Refresh(SceneObject& object) {
   const bool active = ShouldBeActive(object);
   if (active == object.active_) return;
   SetActiveBelow(object, active);
-  Settle({&object});
+  RunHooksBelow({&object});
 }
 
 void Life::SetActiveBelow(SceneObject& object, bool active) {
@@ -80,7 +80,7 @@ Life::Components Life::ComponentsBelow(const Objects& tops) {
 
 // Runs the hooks that result from changed activity flags. Hooks may change the tree. Anything that they add
 // or activate has already run its own hooks, so each component's state is checked again when its turn comes.
-void Life::Settle(const Objects& tops) {
+void Life::RunHooksBelow(const Objects& tops) {
   const Components components = ComponentsBelow(tops);
   for (Component* component : components) Create(*component);
   for (Component* component : components) Refresh(*component);
@@ -128,7 +128,7 @@ void Life::EnterLists(Component& component) {
 }
 
 void Life::Added(Component& component) {
-  if (HasEnded(*component.owner_)) return Bury(component);
+  if (HasEnded(*component.owner_)) return FreeLater(component);
   component.MarkEnding(component.owner_->Ending());
   Create(component);
   Refresh(component);
@@ -188,7 +188,7 @@ void Life::BuildScene(const std::function<void()>& build) {
   TheWorld().buildingScene = false;
 }
 
-void Life::WakeScene() {
+void Life::ActivateScene() {
   Objects built;
   for (const Objects* roots : {&SceneRoots(), &PersistentRoots()}) {
     std::copy_if(roots->begin(), roots->end(), std::back_inserter(built),
@@ -198,7 +198,7 @@ void Life::WakeScene() {
     root->awaited_ = false;
     SetActiveBelow(*root, ShouldBeActive(*root));
   }
-  Settle(built);
+  RunHooksBelow(built);
 }
 
 void Life::Keep(SceneObject& root) {
@@ -226,7 +226,7 @@ void Life::EndAll(Objects& roots) {
       root->leaving_ = true;
       SetActiveBelow(*root, false);
     }
-    Settle(leaving);
+    RunHooksBelow(leaving);
     for (SceneObject* root : leaving) {
       if (root->leaving_) End(*root);  // unless a hook has moved it to an object that stays
     }
@@ -289,7 +289,7 @@ void Life::End(SceneObject& object) {
   }
   if (!self) return;  // a hook has already destroyed it or one of its parents
   std::erase(object.Siblings(), &object);
-  Bury(object);
+  FreeLater(object);
 }
 
 void Life::End(Component& component) {
@@ -300,7 +300,7 @@ void Life::End(Component& component) {
   RunEndHook(component);
   if (!self) return;
   std::erase(component.owner_->components_, &component);
-  Bury(component);
+  FreeLater(component);
 }
 
 bool Life::RunEndHook(Component& component) {
@@ -315,13 +315,13 @@ bool Life::HasEnded(SceneObject& object) {
   return !Ref<SceneObject>(&object);
 }
 
-void Life::Bury(SceneObject& object) {
-  for (Component* component : object.components_) Bury(*component);
-  for (SceneObject* child : object.children_) Bury(*child);
+void Life::FreeLater(SceneObject& object) {
+  for (Component* component : object.components_) FreeLater(*component);
+  for (SceneObject* child : object.children_) FreeLater(*child);
   object.EndReferences();
   TheWorld().endedObjects.emplace_back(&object);
 }
-void Life::Bury(Component& component) {
+void Life::FreeLater(Component& component) {
   component.EndReferences();
   TheWorld().endedComponents.emplace_back(&component);
 }

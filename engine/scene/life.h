@@ -11,16 +11,16 @@ class Life {
   static Objects& PersistentRoots();
 
   // Activating and deactivating. Each function runs the resulting hooks before it returns.
-  static SceneObject& Make(std::string name, SceneObject* parent, bool asleep);
-  static void WakeBuilt(SceneObject& object);  // after its building function has returned
-  static void Refresh(SceneObject& object);    // after a change to its parent or its own activity flags
+  static SceneObject& Make(std::string name, SceneObject* parent, bool building);
+  static void ActivateBuilt(SceneObject& object);  // after its building function has returned
+  static void Refresh(SceneObject& object);        // after a change to its parent or its own activity flags
   static void Refresh(Component& component);
   static void Added(Component& component);
   static void Moved(SceneObject& object);  // after it got a new parent or became persistent
 
-  // Scenes. Objects created by a scene's building function stay inactive until WakeScene.
+  // Scenes. Objects created by a scene's building function stay inactive until ActivateScene.
   static void BuildScene(const std::function<void()>& build);
-  static void WakeScene();
+  static void ActivateScene();
   static void Keep(SceneObject& root);  // keeps it across scenes
   static void EndScene();
   static void EndPersistent();
@@ -51,7 +51,7 @@ class Life {
   static bool ShouldBeActive(const SceneObject& object);
   static void SetActiveBelow(SceneObject& object, bool active);
   static Components ComponentsBelow(const Objects& tops);
-  static void Settle(const Objects& tops);
+  static void RunHooksBelow(const Objects& tops);
   static void Create(Component& component);
   static void Enable(Component& component);
   static void Disable(Component& component);
@@ -63,6 +63,6 @@ class Life {
   static void End(Component& component);
   static bool RunEndHook(Component& component);  // false if it has already run or must not run
   static void EndAll(Objects& roots);
-  static void Bury(SceneObject& object);
-  static void Bury(Component& component);
+  static void FreeLater(SceneObject& object);
+  static void FreeLater(Component& component);
 };

@@ -98,7 +98,7 @@ class SceneObject : public Object {
   std::vector<SceneObject*> children_;
   std::vector<Component*> components_;
   bool activeSelf_ = true, active_ = false;
-  bool asleep_ = false;      // still being built: no hooks yet
+  bool building_ = false;    // still being built: no hooks yet
   bool awaited_ = false;     // its scene is still being built (roots only)
   bool leaving_ = false;     // it or its scene is being destroyed: it can't be activated
   bool destroyed_ = false;   // Destroy was called

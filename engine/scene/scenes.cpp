@@ -49,7 +49,7 @@ void SceneLoader::ChangeIfDue() {
   Life::BuildScene(scene.build);
   load->done = true;
   Scenes::OnChanged.Raise(previous, active_);
-  Life::WakeScene();
+  Life::ActivateScene();
   if (active_.load == 1) Application::OnLoaded.Raise();
   Life::EndDue();  // the new objects may have destroyed each other
 }

@@ -34,7 +34,7 @@ SceneObject& Copy(const Template& what, SceneObject* parent, const BeforeWaking&
     Life::End(copy);
     throw;
   }
-  Life::WakeBuilt(copy);
+  Life::ActivateBuilt(copy);
   return copy;
 }
 
