@@ -1,4 +1,4 @@
-// A panel with look speed and aiming aids. Shared by the menu's options and the settings during a match.
+// A panel with look speed and aim assists. Shared by the menu's options and the settings during a match.
 #pragma once
 
 #include "engine/ui/place.h"

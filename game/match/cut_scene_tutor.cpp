@@ -49,7 +49,7 @@ void CutScene_Tutor::WhenCreated() {
   gameManager->SetBotCanSpawn(false);
   GUICamera->SetEnabled(false);
   // Players with a mouse learn to aim and fire by themselves.
-  Choices().lessonAids = CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
+  Choices().tutorialAssists = CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
 }
 
 void CutScene_Tutor::WhenStarted() {
@@ -103,7 +103,7 @@ Routine CutScene_Tutor::MusicSourcePlay(float t) {
 
 void CutScene_Tutor::WhenDestroyed() {
   for (const char* axis : kWalking) CrossPlatformInputManager::EnableEvent(axis);
-  if (AppController::IsAlive()) Choices().lessonAids.reset();
+  if (AppController::IsAlive()) Choices().tutorialAssists.reset();
 }
 
 // --- what the player does ---

@@ -80,7 +80,7 @@ TEST_F(BattleTest, ANewPlayerPlaysAMatchAndComesHomeWithWhatItWasWorth) {
 }
 
 TEST_F(BattleTest, WhoPlaysByItselfHitsEnemiesAndLeavesTheControlsToWhoeverTakesThem) {
-  InputSettings::StartWithoutAids();
+  InputSettings::StartWithoutAssists();
   Scenes::Load(0);
   PlayFrame();
   StartAutopilot(120);

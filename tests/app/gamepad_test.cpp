@@ -30,7 +30,7 @@ class GamepadTest : public WithGamepad<WorldTest> {
   GamepadTest() {
     StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", false}));
     RegisterContent();
-    InputSettings::StartWithoutAids();
+    InputSettings::StartWithoutAssists();
   }
 
   static Ref<SceneObject> Avatar() { return Find<kv_GameManager>()->OurPlayer; }

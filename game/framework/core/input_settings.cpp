@@ -15,7 +15,7 @@ void LoadFlag(const char* key, bool& flag) {
 
 }
 
-void InputSettings::StartWithoutAids() {
+void InputSettings::StartWithoutAssists() {
   for (const char* choice : {kAutoAttack, kAutoAim}) {
     if (!Settings::Has(choice)) Settings::SetInt(choice, 0);
   }

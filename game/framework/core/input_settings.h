@@ -9,10 +9,10 @@ class InputSettings : public DomainObject {
   float SensivityY() const { return _sensivityY; }
   void SetSensivityX(float value) { Set(_sensivityX, value); }
   void SetSensivityY(float value) { Set(_sensivityY, value); }
-  // The player's choice of aids. Tournaments disable both of them. If lessonAids is set, it overrides all
-  // this.
-  bool AutoAim() const { return lessonAids.value_or(_autoAim && !isTournament); }
-  bool AutoAttack() const { return lessonAids.value_or(_autoAttack && !isTournament); }
+  // The player's choice of aim assists. Tournaments disable both. If tutorialAssists is set, it overrides
+  // all this.
+  bool AutoAim() const { return tutorialAssists.value_or(_autoAim && !isTournament); }
+  bool AutoAttack() const { return tutorialAssists.value_or(_autoAttack && !isTournament); }
   void SetAutoAim(bool value) { Set(_autoAim, value); }
   void SetAutoAttack(bool value) { Set(_autoAttack, value); }
   bool InvAxisX() const { return _invAxisX; }
@@ -21,13 +21,13 @@ class InputSettings : public DomainObject {
   void SetInvAxisY(bool value) { Set(_invAxisY, value); }
   bool IsTournament() const { return isTournament; }
   void SetIsTournament(bool value) { isTournament = value; }  // neither saved nor reported to observers
-  std::optional<bool> lessonAids;  // turns both on or off; neither saved nor reported to observers
-  bool AidsAreGiven() const { return isTournament || lessonAids; }
+  std::optional<bool> tutorialAssists;  // turns both on or off; neither saved nor reported to observers
+  bool AssistsAreFixed() const { return isTournament || tutorialAssists; }
 
-  // Turns both aids off, unless the player has already chosen. For players with a mouse: with auto-attack,
+  // Turns both assists off, unless the player has already chosen. For players with a mouse: with auto-attack,
   // guns fire only at targets, so their first click would seem to do nothing. Call this before the settings
   // are first loaded.
-  static void StartWithoutAids();
+  static void StartWithoutAssists();
   void Save();
   void Load();
 

@@ -31,7 +31,7 @@ void OptionsControlsView::OnApplyModel(const std::any& model) {
   sensitiveXSlider->SetValue(settings.SensivityX());
   autoAttack.SetActive(settings.AutoAttack());
   autoAim.SetActive(settings.AutoAim());
-  if (settings.AidsAreGiven()) {
+  if (settings.AssistsAreFixed()) {
     autoAttack.SetUnavailable();
     autoAim.SetUnavailable();
   }

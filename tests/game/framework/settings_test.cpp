@@ -41,14 +41,14 @@ TEST_F(SettingsTest, ChangesAreHeardAtOnceAndFoundByTheNextRun) {
 }
 
 TEST_F(SettingsTest, WithAMouseThePlayerAimsAndFiresHimselfUntilHeChooses) {
-  InputSettings::StartWithoutAids();
+  InputSettings::StartWithoutAssists();
   AppModel first;
   first.InputSettings().SetIsTournament(false);
   EXPECT_FALSE(first.InputSettings().AutoAim());
   EXPECT_FALSE(first.InputSettings().AutoAttack());
   first.InputSettings().SetAutoAim(true);
 
-  InputSettings::StartWithoutAids();
+  InputSettings::StartWithoutAssists();
   AppModel next;
   next.InputSettings().SetIsTournament(false);
   EXPECT_TRUE(next.InputSettings().AutoAim());
