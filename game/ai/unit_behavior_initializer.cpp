@@ -39,7 +39,7 @@ T* BelowRoot(Ref<T>& cache, const Component& initializer) {
 }
 
 void UnitBehaviorInitializer::WhenCreated() {
-  if (Rooms::IsMaster() && !HangIn(TakeTree())) return;
+  if (Rooms::IsMaster() && !AttachTree(TakeTree())) return;
   SetDataHolder();
 }
 
@@ -65,7 +65,7 @@ Tree* UnitBehaviorInitializer::TakeTree() {
   return TreesController::Instance()->GetBehaviorTree();
 }
 
-bool UnitBehaviorInitializer::HangIn(Tree* tree) {
+bool UnitBehaviorInitializer::AttachTree(Tree* tree) {
   _behaviorTree = tree;
   if (!tree) {
     Owner().SetActive(false);
@@ -89,7 +89,7 @@ void UnitBehaviorInitializer::SetDataHolder() {
   if (!Rooms::IsMaster() || (DamageManager() && DamageManager()->IsDead())) return;
   if (Tree* tree = BehaviorTree()) {
     tree->Owner().SetActive(true);
-  } else if (!HangIn(TakeTree())) {
+  } else if (!AttachTree(TakeTree())) {
     return;
   }
   if (Agent()) Agent()->SetEnabled(true);

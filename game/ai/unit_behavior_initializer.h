@@ -57,8 +57,8 @@ class UnitBehaviorInitializer : public Component {
   void WhenEnabled() override;
   void OnCharacterChanged(std::string name);
 
-  virtual Tree* TakeTree();  // gets a tree from the pool for this kind of unit
-  bool HangIn(Tree* tree);   // attaches it below this object; null: deactivates this object
+  virtual Tree* TakeTree();     // gets a tree from the pool for this kind of unit
+  bool AttachTree(Tree* tree);  // attaches it below this object; null: deactivates this object
   std::shared_ptr<BehaviorDataHolder> dataHolder;
 
  private:

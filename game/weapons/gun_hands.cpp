@@ -38,7 +38,7 @@ GunHalves HalvesOf(const SceneObject& model) {
   return halves;
 }
 
-void HangInto(Ref<SceneObject> place, Ref<SceneObject> part) {
+void AttachTo(Ref<SceneObject> place, Ref<SceneObject> part) {
   if (!place || !part) return;
   part->SetParent(place.Get(), Keep::LocalPose);
   part->SetLocalPose(Vec3(0), kNoTurn);
@@ -46,19 +46,19 @@ void HangInto(Ref<SceneObject> place, Ref<SceneObject> part) {
 
 namespace {
 
-void HangPiece(SceneObject& piece, const GunHand& hand) {
+void AttachPiece(SceneObject& piece, const GunHand& hand) {
   piece.SetParent(hand.body.Get(), Keep::LocalPose);
-  HangInto(hand.breechblock, piece.FindChild("breechblock"));
-  HangInto(hand.magazine, piece.FindChild("magazine"));
+  AttachTo(hand.breechblock, piece.FindChild("breechblock"));
+  AttachTo(hand.magazine, piece.FindChild("magazine"));
 }
 
 }
 
 void PutIntoHands(SceneObject& model, const GunHands& hands, const GunHand& hand) {
   const GunHalves halves = HalvesOf(model);
-  if (!halves) return HangPiece(model, hand);
-  if (halves.right) HangPiece(*halves.right, hands.right);
-  if (halves.left) HangPiece(*halves.left, hands.left);
+  if (!halves) return AttachPiece(model, hand);
+  if (halves.right) AttachPiece(*halves.right, hands.right);
+  if (halves.left) AttachPiece(*halves.left, hands.left);
 }
 void PutIntoHands(kv_Gun& gun, const GunHands& hands) {
   PutIntoHands(gun.Owner(), hands, gun.Is(kv_Gun::weaponType::Knife) ? hands.left : hands.right);

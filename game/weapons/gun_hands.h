@@ -33,7 +33,7 @@ GunHalves HalvesOf(const SceneObject& model);
 void PutIntoHands(SceneObject& model, const GunHands& hands, const GunHand& hand);
 void PutIntoHands(kv_Gun& gun, const GunHands& hands);  // blades go to the left hand, all others to the right
 // Attaches a part to a place in the hand. Does nothing if either is null.
-void HangInto(Ref<SceneObject> place, Ref<SceneObject> part);
+void AttachTo(Ref<SceneObject> place, Ref<SceneObject> part);
 
 // Replaces the materials below the object with those of a skin, if they exist. They are in a folder named
 // after the weapon's type. Returns false if there is nothing with a material.
