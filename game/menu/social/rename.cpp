@@ -60,7 +60,7 @@ void ChangePlayerNamePopupView::OnNickNameTextChanged() {
   }
   SetChangingNickname(true);
   Log::Write("Entered Nickname = " + inputField->text);
-  if (!MayBeCalled(name) || Own::Login().CheckDisplayName(name) < 0) OnUserNameChecked({});
+  if (!IsAllowedName(name) || Own::Login().CheckDisplayName(name) < 0) OnUserNameChecked({});
 }
 
 void ChangePlayerNamePopupView::OnUserNameChecked(const PlayFabLogin::NameAnswer& answer) {

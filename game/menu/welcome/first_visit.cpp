@@ -134,7 +134,7 @@ void PlayerNamePopupView::OnNickNameTextChanged() {
 void PlayerNamePopupView::Send(const std::string& name) {
   StopTimer(kProposing);
   newNickName = name;
-  const int answer = MayBeCalled(name) ? Own::Login().UpdateDisplayName(name, false) : kRefused;
+  const int answer = IsAllowedName(name) ? Own::Login().UpdateDisplayName(name, false) : kRefused;
   awaitsAccount = answer == kNoAccount;
   if (answer == kSent) ++awaitedAnswers;
   if (answer == kSameName) ShowOwnName();

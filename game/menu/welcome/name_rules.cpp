@@ -18,7 +18,7 @@ static bool HasForbiddenWords(const std::string& name) {
   return std::ranges::any_of(words, [&](const std::string& word) { return lower.find(word) != lower.npos; });
 }
 
-bool MayBeCalled(const std::string& name) {
+bool IsAllowedName(const std::string& name) {
   return !IsBotName(name) && !HasForbiddenWords(name);
 }
 

@@ -6,7 +6,7 @@
 class SceneObject;
 
 // False for insults, and for the names of bots: hits and kills are counted by name.
-bool MayBeCalled(const std::string& name);
+bool IsAllowedName(const std::string& name);
 
 // Writes the reason into the hint. `error` is the backend's error code, or 0.
 void TellWhyRefused(SceneObject& hint, const std::string& name, int error);

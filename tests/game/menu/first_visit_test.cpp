@@ -178,9 +178,9 @@ TEST_F(FirstVisitTest, OrdinaryNamesHoldNoForbiddenWord) {
        {"Esteban", "Эстебан", "Cazzola", "Slutsky", "Scunthorpe", "Cockburn", "Hancock",  "Grabitch",
         "Fukuda",  "Nigel",   "Niger",   "Dickens", "Bassett",    "Penn",     "Mudassar", "Муда",
         "Хуан",    "Puttnam", "Begoña",  "Logroño", "Schlemper",  "Wichmann", "Connor",   "Saloppe"})
-    EXPECT_TRUE(MayBeCalled(name)) << name;
+    EXPECT_TRUE(IsAllowedName(name)) << name;
   for (const char* name : {"xFUCKx", "ПиЗдЕц", "SCHEISSE", "Scheiße99", "Coño"})
-    EXPECT_FALSE(MayBeCalled(name)) << name;
+    EXPECT_FALSE(IsAllowedName(name)) << name;
 }
 
 TEST_F(FirstVisitTest, TheTrainingEndsAsThePlayerSays) {
