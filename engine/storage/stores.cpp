@@ -14,10 +14,10 @@ SealingKey sealingKey;
 namespace {
 
 // A temporary player folder, which is deleted after use.
-struct PassingFolder {
+struct TemporaryFolder {
   std::filesystem::path path;
-  PassingFolder() : path(std::filesystem::temp_directory_path() / ("rookfall-" + Crypto::RandomToken())) {}
-  ~PassingFolder() {
+  TemporaryFolder() : path(std::filesystem::temp_directory_path() / ("rookfall-" + Crypto::RandomToken())) {}
+  ~TemporaryFolder() {
     std::error_code error;
     std::filesystem::remove_all(path, error);
   }
@@ -52,7 +52,7 @@ bool Open(const std::filesystem::path& playerFolder) {
 }
 
 void OpenInMemory() {
-  static std::optional<PassingFolder> folder;
+  static std::optional<TemporaryFolder> folder;
   Close();
   folder.emplace();
   Files::SetFolders(folder->path, folder->path / "cache");
