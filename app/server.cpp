@@ -92,7 +92,7 @@ int Serve(const Options& options) {
     return host.TakeRoomTicket(application, player, ticket);
   });
   rooms.Tell([&](const std::string& player, bool inRoom) { host.NoteStay(player, inRoom); });
-  rooms.Ask(host.Door());
+  rooms.SetAccess(host.AccessToRooms());
   if (options.certificate.empty())
     Log::Warning("There is no certificate: others on the network can read what players and this server send");
   Log::Write(Format("Rooms on UDP port {0}", rooms.Port()));

@@ -127,7 +127,7 @@ void ServiceHost::NoteStay(const std::string& playFabId, bool inRoom) {
     inRoom ? stays->Entered(playFabId, now) : stays->Left(playFabId, now);
 }
 
-RoomDoor ServiceHost::Door() {
+RoomAccess ServiceHost::AccessToRooms() {
   return {[this](const auto& account, const auto&) { return backend_.NameInRooms(account); },
           [this](const auto& account, const auto& maker, const auto& room) {
             return !IsSquadGathering(room) || backend_.HasInvited(maker, account);

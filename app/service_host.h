@@ -35,7 +35,7 @@ class ServiceHost {
   bool IsDataLost() const;  // if so, end the program: see Database
   bool TakeRoomTicket(std::string_view applicationId, std::string_view playFabId, std::string_view ticket);
   void NoteStay(const std::string& playFabId, bool inRoom);
-  RoomDoor Door();
+  RoomAccess AccessToRooms();
 
   // Checks a request's headers before its body is read. Returns the answer if the request is refused.
   std::optional<HttpAnswer> Refuse(const HttpRequest& head);

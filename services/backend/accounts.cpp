@@ -210,7 +210,7 @@ Json SetDisplayName(Call& call) {
   call.server.data.Run("UPDATE accounts SET name = ?, name_key = ? WHERE id = ?", name, key,
                        call.player.Id());
   call.server.afterCommit.push_back(
-      [&list = call.server.doorList, account = call.player.Id(), name] { list.SetName(account, name); });
+      [&list = call.server.accessList, account = call.player.Id(), name] { list.SetName(account, name); });
   return name;
 }
 
@@ -229,7 +229,7 @@ Json SetAvatarUrl(Call& call) {
 // elsewhere must not close the connection of the current one.
 Json RealtimeTicket(Call& call) {
   if (HasNewerGame(call, call.request.ticket)) Refuse(BackendError::kRefused, "Signed in elsewhere");
-  call.server.doorList.SetName(call.player.Id(), OwnAccount(call).displayName);
+  call.server.accessList.SetName(call.player.Id(), OwnAccount(call).displayName);
   return call.server.roomTickets.Issue(call.arguments.Text("applicationId"), call.player.Id(),
                                        call.server.clock.RealSeconds());
 }

@@ -6,7 +6,7 @@
 
 #include "engine/net/rate_limit.h"
 #include "engine/storage/database.h"
-#include "services/backend/door_list.h"
+#include "services/backend/access_list.h"
 #include "services/backend/known_tickets.h"
 #include "services/backend/records/player_settings_data.h"
 #include "services/backend/records/reward_code.h"
@@ -72,7 +72,7 @@ struct BackendState {
 
   KnownTickets knownTickets;
   RoomTickets roomTickets;
-  DoorList doorList;
+  AccessList accessList;
 
   // Work left by the current request: after its commit, and once its changes are safe on the disk.
   std::vector<std::function<void()>> afterCommit, afterFlush;

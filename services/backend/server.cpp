@@ -248,9 +248,9 @@ bool BackendServer::TakeRoomTicket(std::string_view applicationId, std::string_v
 }
 
 std::string BackendServer::NameInRooms(const std::string& playFabId) {
-  return state_->doorList.NameOf(playFabId);
+  return state_->accessList.NameOf(playFabId);
 }
 
 bool BackendServer::HasInvited(const std::string& host, const std::string& playFabId) {
-  return state_->doorList.IsGuest(host, playFabId);
+  return state_->accessList.IsGuest(host, playFabId);
 }

@@ -35,7 +35,7 @@ void TellRoomsOf(BackendState& server, const std::string& inviter) {
   std::vector<std::string> guests;
   auto places = server.data.Read("SELECT account FROM squad_places WHERE inviter = ?", inviter);
   while (places.Next()) guests.push_back(places.Text(0));
-  server.doorList.SetGuests(inviter, std::move(guests));
+  server.accessList.SetGuests(inviter, std::move(guests));
 }
 
 void PlacesChanged(Call& call, const std::string& inviter) {

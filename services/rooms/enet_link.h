@@ -13,8 +13,8 @@ class EnetRoomServer {
   EnetRoomServer(int port, const Clock& clock, TicketCheck check, const Limits& limits = {});
   ~EnetRoomServer();  // disconnects all clients
 
-  void Tell(StayWatch watch);  // called when a player enters or leaves a room
-  void Ask(RoomDoor door);     // asked for names, and whether players may join
+  void Tell(StayWatch watch);         // called when a player enters or leaves a room
+  void SetAccess(RoomAccess access);  // asked for names, and whether players may join
   int Port() const;
   void Run(double seconds);  // handles messages for this long
 

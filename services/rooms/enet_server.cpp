@@ -112,8 +112,8 @@ void EnetRoomServer::Tell(StayWatch watch) {
   state_->server.Tell(std::move(watch));
 }
 
-void EnetRoomServer::Ask(RoomDoor door) {
-  state_->server.Ask(std::move(door));
+void EnetRoomServer::SetAccess(RoomAccess access) {
+  state_->server.SetAccess(std::move(access));
 }
 
 int EnetRoomServer::Port() const {

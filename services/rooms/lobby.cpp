@@ -39,12 +39,12 @@ void Lobby::Create(ServerClient& client, wire::CreateRoom& request) {
   auto& room = rooms_[request.name];
   room =
       std::make_unique<ServerRoom>(*this, clock_, post_, limits_, request.name, std::move(request.options));
-  TakeIntoRoom(client, *room, door_.nameOf(client.account, request.nickname), request.player, true);
+  TakeIntoRoom(client, *room, access_.nameOf(client.account, request.nickname), request.player, true);
 }
 
 void Lobby::Join(ServerClient& client, wire::JoinRoom& request) {
   const auto room = rooms_.find(request.name);
-  std::string nickname = door_.nameOf(client.account, request.nickname);
+  std::string nickname = access_.nameOf(client.account, request.nickname);
   if (room == rooms_.end() || !MayJoin(client, *room->second, nickname))
     return post_.Send(client, wire::LobbyEntered{});
   TakeIntoRoom(client, *room->second, std::move(nickname), request.player, false);
@@ -52,7 +52,7 @@ void Lobby::Join(ServerClient& client, wire::JoinRoom& request) {
 
 bool Lobby::MayJoin(const ServerClient& client, const ServerRoom& room, const std::string& nickname) const {
   return room.HasSeat() && !room.HasNamesake(nickname) &&
-         (room.Maker() == client.account || door_.letsIn(client.account, room.Maker(), room.Table()));
+         (room.Maker() == client.account || access_.letsIn(client.account, room.Maker(), room.Table()));
 }
 
 void Lobby::Leave(ServerClient& client) {

@@ -7,8 +7,9 @@
 
 class Lobby {
  public:
-  Lobby(const Clock& clock, ServerPost& post, const Limits& limits, const RoomDoor& door, RateLimit& lists)
-      : clock_(clock), post_(post), limits_(limits), door_(door), lists_(lists) {}
+  Lobby(const Clock& clock, ServerPost& post, const Limits& limits, const RoomAccess& access,
+        RateLimit& lists)
+      : clock_(clock), post_(post), limits_(limits), access_(access), lists_(lists) {}
 
   void Enter(ServerClient& client);   // sends the room list, then LobbyEntered
   void Remove(ServerClient& client);  // also from its room
@@ -32,7 +33,7 @@ class Lobby {
   const Clock& clock_;
   ServerPost& post_;
   const Limits& limits_;
-  const RoomDoor& door_;
+  const RoomAccess& access_;
   RateLimit& lists_;
   std::map<std::string, std::unique_ptr<ServerRoom>, std::less<>> rooms_;
   std::vector<ServerClient*> waiting_;

@@ -90,8 +90,8 @@ LocalRoomServer::~LocalRoomServer() {
   for (const auto& [link, pipe] : state_->pipes) pipe->Close(Cause::ServiceEnded);
 }
 
-void LocalRoomServer::Ask(RoomDoor door) {
-  state_->server.Ask(std::move(door));
+void LocalRoomServer::SetAccess(RoomAccess access) {
+  state_->server.SetAccess(std::move(access));
 }
 
 std::unique_ptr<ClientLink> LocalRoomServer::Open() {

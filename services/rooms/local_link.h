@@ -9,7 +9,7 @@ class LocalRoomServer {
   LocalRoomServer(const Clock& clock, TicketCheck check, const Limits& limits = {});
   ~LocalRoomServer();  // links may outlive it, but are closed
 
-  void Ask(RoomDoor door);  // as RoomServer does
+  void SetAccess(RoomAccess access);  // as RoomServer does
   std::unique_ptr<ClientLink> Open();
   void Run();  // once per frame, before the clients receive: handles all messages that have arrived
 

@@ -43,7 +43,7 @@ struct RoomServer::State {
   double lookedAt = 0;  // when silent clients were last dropped
   QuietLog log;         // one for all clients, because anyone can open many links
   StayWatch watch = [](auto...) {};
-  RoomDoor door;
+  RoomAccess access;
 };
 
 RoomServer::RoomServer(const Clock& clock, TicketCheck check, ServerLinks& links, const Limits& limits)
@@ -54,8 +54,8 @@ void RoomServer::Tell(StayWatch watch) {
   state_->watch = std::move(watch);
 }
 
-void RoomServer::Ask(RoomDoor door) {
-  state_->door = std::move(door);
+void RoomServer::SetAccess(RoomAccess access) {
+  state_->access = std::move(access);
 }
 
 void RoomServer::Opened(LinkId link, std::string address) {
@@ -150,7 +150,7 @@ std::optional<Cause> RoomServer::State::Greet(ServerClient& client, std::span<co
   client.account = hello.username;
   // One service handles all regions, so their players can meet.
   auto& lobby = lobbies[{hello.application, hello.version}];
-  if (!lobby) lobby = std::make_unique<Lobby>(clock, post, limits, door, lists);
+  if (!lobby) lobby = std::make_unique<Lobby>(clock, post, limits, access, lists);
   client.lobby = lobby.get();
   post.Send(client, wire::Welcome{});
   lobby->Enter(client);

@@ -14,7 +14,7 @@ using StayWatch = std::function<void(const std::string& account, bool inRoom)>;
 
 // Answers the rooms' questions about accounts. All players wait for these functions, so they must never
 // block.
-struct RoomDoor {
+struct RoomAccess {
   // Returns the name that the player has in rooms. `said` is the name sent by their game.
   std::function<std::string(const std::string& account, const std::string& said)> nameOf =
       [](const auto&, const auto& said) { return said; };
@@ -27,8 +27,8 @@ class RoomServer {
  public:
   RoomServer(const Clock& clock, TicketCheck check, ServerLinks& links, const Limits& limits = {});
   ~RoomServer();
-  void Tell(StayWatch watch);  // called when a player enters or leaves a room
-  void Ask(RoomDoor door);     // asked for names, and whether players may join
+  void Tell(StayWatch watch);         // called when a player enters or leaves a room
+  void SetAccess(RoomAccess access);  // asked for names, and whether players may join
 
   void Opened(LinkId link, std::string address = {});  // the client's IP address
   // Checks and handles a message, and sends the messages that follow from it.

@@ -327,9 +327,9 @@ TEST_P(PlayersTest, NobodyIsLedAwayFromFriendsByAStranger) {
 
 TEST_P(PlayersTest, TheRoomsKnowWhoIsInvitedAndHowHeIsCalled) {
   Game ann = Player("Ann"), bob = Player("Bob");
-  const RoomDoor door = host.Door();
+  const RoomAccess access = host.AccessToRooms();
   const auto isIn = [&](bool gathers, bool isClosed) {
-    return door.letsIn(bob.id, ann.id, {{"MatchLobby", gathers}, {"RoomClosed", isClosed}});
+    return access.letsIn(bob.id, ann.id, {{"MatchLobby", gathers}, {"RoomClosed", isClosed}});
   };
   EXPECT_FALSE(isIn(true, true));
   EXPECT_TRUE(isIn(true, false) && isIn(false, true));
@@ -342,9 +342,9 @@ TEST_P(PlayersTest, TheRoomsKnowWhoIsInvitedAndHowHeIsCalled) {
   EXPECT_FALSE(isIn(true, true));
 
   bob.Ask("RealtimeTicket", {{"applicationId", "app"}});
-  EXPECT_EQ(door.nameOf(bob.id, "Ann"), "Bob");
+  EXPECT_EQ(access.nameOf(bob.id, "Ann"), "Bob");
   bob.Ask("SetDisplayName", {{"name", "Bobby"}});
-  EXPECT_EQ(door.nameOf(bob.id, "Ann"), "Bobby");
+  EXPECT_EQ(access.nameOf(bob.id, "Ann"), "Bobby");
 }
 
 TEST_P(PlayersTest, AnIdOfTheSocialNetworkStaysItsOwners) {

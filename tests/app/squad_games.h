@@ -31,7 +31,7 @@ class SquadGames : public InMenu<TwoGames> {
   SquadGames() {
     if (isAnn) {
       backend_.emplace(shared_ / "data");
-      AskAtDoor(backend_->host.Door());
+      SetRoomAccess(backend_->host.AccessToRooms());
       Files::Write(port_, std::to_string(backend_->http.Port()));
     }
     while (!Files::Exists(port_)) std::this_thread::sleep_for(std::chrono::milliseconds(10));

@@ -278,8 +278,8 @@ void TwoGames::LoseLine() {
   ++Cable::torn;
 }
 
-void TwoGames::AskAtDoor(RoomDoor door) {
-  service_->rooms.Ask(std::move(door));
+void TwoGames::SetRoomAccess(RoomAccess access) {
+  service_->rooms.SetAccess(std::move(access));
 }
 
 void TwoGames::EnterLobby() {

@@ -50,7 +50,7 @@ class TwoGames : public SecondProcess, public WorldTest {
 
   static void LoseLine();  // cuts this game's connection, so that both sides lose each other
 
-  void AskAtDoor(RoomDoor door);  // in Ann's game: decides who may join which room
+  void SetRoomAccess(RoomAccess access);  // in Ann's game: decides who may join which room
 
   void EnterLobby();
   void MeetInRoom(const RoomOptions& options = {});  // enters the lobby first if necessary

@@ -4,7 +4,7 @@
 
 #include <mutex>
 
-class DoorList {
+class AccessList {
  public:
   void SetName(const std::string& account, const std::string& displayName);
   std::string NameOf(const std::string& account);  // the account's id if the player hasn't chosen a name
