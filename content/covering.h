@@ -3,11 +3,11 @@
 
 #include "engine/ui/layout.h"
 
-class Covering : public SettledWidget {
+class Covering : public UpdatedWidget {
  public:
-  Covering() : SettledWidget(false) {}
+  Covering() : UpdatedWidget(false) {}
   Vec2 shape{1, 1};  // width and height of the picture, in any unit
 
  private:
-  void Settle() override;
+  void UpdateLayout() override;
 };

@@ -26,7 +26,7 @@ class Grid : public Layout {
   Vec2 Step(const std::vector<SceneObject*>& cells) const {
     return PlaceOf(*cells.front()).size + Vec2(spacing);
   }
-  void Settle() override {
+  void UpdateLayout() override {
     const auto cells = Cells();
     for (std::size_t i = 0; i < cells.size(); ++i) {
       Place& cell = PlaceOf(*cells[i]);

@@ -13,7 +13,7 @@ int typedInFrame = -1;
 }
 
 InputField::InputField()
-    : SettledWidget(true), shownText(&Child<Text>("Text")), placeholder(&Child<Text>("Placeholder")) {
+    : UpdatedWidget(true), shownText(&Child<Text>("Text")), placeholder(&Child<Text>("Placeholder")) {
   for (const Ref<Text>& part : {shownText, placeholder}) {
     part->place = Place::Fill({.left = 10, .right = 10});
     part->alignment = Anchor::Left;
@@ -89,11 +89,11 @@ void InputField::EndEdit(bool cancelled) {
 }
 
 void InputField::WhenDisabled() {
-  SettledWidget::WhenDisabled();
+  UpdatedWidget::WhenDisabled();
   EndEdit(false);
 }
 
-void InputField::Settle() {
+void InputField::UpdateLayout() {
   if (shownText) shownText->text = text;
   if (placeholder) placeholder->SetEnabled(text.empty() && !focused_);
 }

@@ -4,7 +4,7 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/text.h"
 
-class InputField : public SettledWidget {
+class InputField : public UpdatedWidget {
  public:
   InputField();
 
@@ -36,7 +36,7 @@ class InputField : public SettledWidget {
  private:
   friend class PointerEvents;
   void WhenDisabled() override;
-  void Settle() override;
+  void UpdateLayout() override;
   void TakeTyping();
   void Type(const std::string& characters);
   void EndEdit(bool cancelled);

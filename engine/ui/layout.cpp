@@ -62,7 +62,7 @@ Vec2 Layout::SizeAlong(int axis) const {
   return sum + Vec2(insets.left + insets.right, insets.top + insets.bottom);
 }
 
-void FitToContent::Settle() {
+void FitToContent::UpdateLayout() {
   Vec2 wanted;
   if (const auto* layout = Get<Layout>()) {
     wanted = layout->ContentSize();

@@ -5,28 +5,28 @@
 #include "engine/ui/widget.h"
 
 // A widget that has work to do in each frame while it is active.
-class SettledWidget : public Widget {
+class UpdatedWidget : public Widget {
  protected:
-  explicit SettledWidget(bool catchesPointer) : Widget(catchesPointer) {}
+  explicit UpdatedWidget(bool catchesPointer) : Widget(catchesPointer) {}
   void WhenEnabled() override;
   void WhenDisabled() override;
 
  private:
   friend class WidgetFrame;
-  virtual void Settle() = 0;  // called before drawing; inner widgets first
-  virtual void Move() {}      // called when widgets are animated
+  virtual void UpdateLayout() = 0;  // called before drawing; inner widgets first
+  virtual void Move() {}            // called when widgets are animated
 };
 
 // Children keep their order and size. Hidden, destroyed and left-out children are skipped. The others are
 // anchored to the upper left corner by their own pivots.
-class Layout : public SettledWidget {
+class Layout : public UpdatedWidget {
  public:
   float spacing = 0;
   Insets insets;
   virtual Vec2 ContentSize() const = 0;  // of the children, including spacing and insets
 
  protected:
-  Layout() : SettledWidget(false) {}
+  Layout() : UpdatedWidget(false) {}
   void PlaceAlong(int axis);  // 0: x, 1: y
   Vec2 SizeAlong(int axis) const;
 };
@@ -36,7 +36,7 @@ class Row : public Layout {
   Vec2 ContentSize() const override { return SizeAlong(0); }
 
  private:
-  void Settle() override { PlaceAlong(0); }
+  void UpdateLayout() override { PlaceAlong(0); }
 };
 
 class Column : public Layout {
@@ -44,17 +44,17 @@ class Column : public Layout {
   Vec2 ContentSize() const override { return SizeAlong(1); }
 
  private:
-  void Settle() override { PlaceAlong(1); }
+  void UpdateLayout() override { PlaceAlong(1); }
 };
 
 // Gives its object the size of the row, column or text on the same object.
-class FitToContent : public SettledWidget {
+class FitToContent : public UpdatedWidget {
  public:
-  FitToContent() : SettledWidget(false) {}
+  FitToContent() : UpdatedWidget(false) {}
   bool width = true, height = true;
 
  private:
-  void Settle() override;
+  void UpdateLayout() override;
 };
 
 // Excludes its object from the row or column that contains it.

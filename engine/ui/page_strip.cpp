@@ -14,7 +14,7 @@ constexpr float kThere = 0.01f;    // share of a page; a page that is this close
 
 }
 
-PageStrip::PageStrip() : SettledWidget(false), scroll_(&With<ScrollView>()) {
+PageStrip::PageStrip() : UpdatedWidget(false), scroll_(&With<ScrollView>()) {
   if (!scroll_->content->Get<Row>()) scroll_->MakeRow();
   scroll_->inertia = false;
   scroll_->followsWheel = false;  // the strip turns whole pages instead

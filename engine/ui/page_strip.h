@@ -3,7 +3,7 @@
 
 #include "engine/ui/scroll_view.h"
 
-class PageStrip : public SettledWidget {
+class PageStrip : public UpdatedWidget {
  public:
   PageStrip();  // uses the object's scroll view, or adds one; its content becomes a row
 
@@ -29,7 +29,7 @@ class PageStrip : public SettledWidget {
   float PagesPassed() const;
   void FollowWheel();
   void Move() override;
-  void Settle() override {}
+  void UpdateLayout() override {}
   Ref<ScrollView> scroll_;
   int current_ = 0;
   bool dragged_ = false;

@@ -20,7 +20,7 @@ Vec2 AfterPull(Vec2 velocity, Vec2 movement) {
 
 }
 
-ScrollView::ScrollView() : SettledWidget(true), content(&Owner().AddChild("Content")) {
+ScrollView::ScrollView() : UpdatedWidget(true), content(&Owner().AddChild("Content")) {
   With<Mask>();
   SetDirections(false, true);
 }
@@ -128,7 +128,7 @@ void ScrollView::WhenDragEnded(const PointerEvent&) {
 }
 
 void ScrollView::WhenDisabled() {
-  SettledWidget::WhenDisabled();
+  UpdatedWidget::WhenDisabled();
   dragged_ = false;
   velocity = {0, 0};
 }
@@ -157,6 +157,6 @@ void ScrollView::Move() {
 }
 
 // The size of the content may have changed, so this keeps it within the view.
-void ScrollView::Settle() {
+void ScrollView::UpdateLayout() {
   SetPosition(Position());
 }

@@ -5,7 +5,7 @@
 
 #include "engine/ui/layout.h"
 
-class ScrollView : public SettledWidget {
+class ScrollView : public UpdatedWidget {
  public:
   ScrollView();  // scrolls vertically; with empty content and a mask
 
@@ -44,7 +44,7 @@ class ScrollView : public SettledWidget {
  private:
   void WhenDisabled() override;
   void Move() override;
-  void Settle() override;
+  void UpdateLayout() override;
   ::Rect ContentRect() const;  // in the view's own space
   void FollowWheel();
   void MoveContent(Vec2 units);  // scrolls, but not beyond the ends of the content

@@ -37,11 +37,11 @@ void WidgetAnimator::Rebind() {
 }
 
 void WidgetAnimator::WhenEnabled() {
-  SettledWidget::WhenEnabled();
+  UpdatedWidget::WhenEnabled();
   for (const std::string& flag : std::set(flags_)) SetTrigger(flag);
 }
 void WidgetAnimator::WhenDisabled() {
-  SettledWidget::WhenDisabled();
+  UpdatedWidget::WhenDisabled();
   Rest();
 }
 

@@ -19,9 +19,9 @@ struct Motion {
   bool leadsIn = false;                           // true: at rest, it shows its end instead of its start
 };
 
-class WidgetAnimator : public SettledWidget {
+class WidgetAnimator : public UpdatedWidget {
  public:
-  WidgetAnimator() : SettledWidget(false) {}
+  WidgetAnimator() : UpdatedWidget(false) {}
 
   void Add(const std::string& trigger, Motion motion);
   Event<>& At(const std::string& moment);
@@ -40,7 +40,7 @@ class WidgetAnimator : public SettledWidget {
  private:
   void WhenEnabled() override;
   void WhenDisabled() override;
-  void Settle() override {}
+  void UpdateLayout() override {}
   void Move() override;
   void Play(const std::string& trigger);
   void Rest();

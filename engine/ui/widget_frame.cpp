@@ -7,14 +7,14 @@ void WidgetFrame::Join() {
   static const bool joined = [] {
     Frame::AtPointer(PointerEvents::Run);
     Frame::AtWidgetMotion(MoveAll);
-    Frame::AtLayout(SettleAll);
+    Frame::AtLayout(UpdateLayouts);
     return true;
   }();
   (void)joined;
 }
 
-std::vector<Ref<SettledWidget>>& WidgetFrame::Active() {
-  static std::vector<Ref<SettledWidget>> active;
+std::vector<Ref<UpdatedWidget>>& WidgetFrame::Active() {
+  static std::vector<Ref<UpdatedWidget>> active;
   return active;
 }
 
@@ -23,20 +23,20 @@ std::vector<Ref<SettledWidget>>& WidgetFrame::Active() {
 void WidgetFrame::MoveAll() {
   auto& active = Active();
   for (std::size_t i = 0; i < active.size(); ++i) {
-    SettledWidget* widget = active[i].Get();
+    UpdatedWidget* widget = active[i].Get();
     if (widget) Guarded(widget, [&] { widget->Move(); });
   }
   std::erase(active, nullptr);
 }
 
-void WidgetFrame::SettleAll() {
+void WidgetFrame::UpdateLayouts() {
   struct Entry {
     int depth;
-    Ref<SettledWidget> widget;
+    Ref<UpdatedWidget> widget;
   };
   static std::vector<Entry> order;
   order.clear();
-  for (const Ref<SettledWidget>& widget : Active()) {
+  for (const Ref<UpdatedWidget>& widget : Active()) {
     if (!widget) continue;
     int depth = 0;
     for (const SceneObject* above = widget->Owner().Parent(); above; above = above->Parent()) ++depth;
@@ -44,16 +44,16 @@ void WidgetFrame::SettleAll() {
   }
   std::sort(order.begin(), order.end(), [](const Entry& a, const Entry& b) { return a.depth > b.depth; });
   for (const Entry& entry : order) {
-    SettledWidget* widget = entry.widget.Get();
-    if (widget && widget->ActiveAndEnabled()) Guarded(widget, [&] { widget->Settle(); });
+    UpdatedWidget* widget = entry.widget.Get();
+    if (widget && widget->ActiveAndEnabled()) Guarded(widget, [&] { widget->UpdateLayout(); });
   }
 }
 
-void SettledWidget::WhenEnabled() {
+void UpdatedWidget::WhenEnabled() {
   WidgetFrame::Active().emplace_back(this);
 }
-void SettledWidget::WhenDisabled() {
+void UpdatedWidget::WhenDisabled() {
   auto& active = WidgetFrame::Active();
-  const auto found = std::find(active.begin(), active.end(), Ref<SettledWidget>(this));
+  const auto found = std::find(active.begin(), active.end(), Ref<UpdatedWidget>(this));
   if (found != active.end()) *found = nullptr;
 }

@@ -8,8 +8,8 @@ class WidgetFrame {
   static void Join();  // called by the first widget: registers them with the frame
 
  private:
-  friend class SettledWidget;
+  friend class UpdatedWidget;
   static void MoveAll();
-  static void SettleAll();
-  static std::vector<Ref<SettledWidget>>& Active();
+  static void UpdateLayouts();
+  static std::vector<Ref<UpdatedWidget>>& Active();
 };
