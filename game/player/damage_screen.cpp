@@ -53,7 +53,7 @@ void ShowEffect(const kv_PlayerDamageManager& body) {
   Destroy(&Instantiate(*body.m_damageEffect, at->Position(), kNoTurn, at.Get()), kHitEffectSeconds);
 }
 
-void CryOut(const kv_PlayerDamageManager& body) {
+void PlayPainSound(const kv_PlayerDamageManager& body) {
   auto* voice = body.Get<AudioSource>();
   if (voice && !voice->IsPlaying() && !body.HitsSound.empty())
     voice->PlayOnce(Random::Shared().Pick(body.HitsSound));
@@ -99,7 +99,7 @@ void DamageScreen::ShowHit(const kv_PlayerDamageManager::Hit& hit) {
     m_alpha += hit.damage * body_->m_UIIntensity;
     ShowEffect(*body_);
   }
-  if (!hit.IsFall() && Random::Shared().Below(0, 100) < kPainPercent) CryOut(*body_);
+  if (!hit.IsFall() && Random::Shared().Below(0, 100) < kPainPercent) PlayPainSound(*body_);
 }
 
 // Shows at most four marks per second, so that they don't cover the screen.
