@@ -160,14 +160,14 @@ void Begin(const std::shared_ptr<State>& state) {
   if (scheme != "http" && scheme != "https") return Fail(state, "The address is neither http nor https");
   for (const auto& [name, value] : request.headers) {
     if (HasControlBytes(name) || HasControlBytes(value))
-      return Fail(state, "A header holds control characters");
+      return Fail(state, "A header contains control characters");
   }
   if (mounts.Covers(address)) return Later(state, AskMount);
   if (!outsideAllowed) return Fail(state, kNoConnection);
 
   const auto start = scheme.size() + 3, path = std::min(address.find_first_of("/?#", start), address.size());
   const std::string host = address.substr(start, path - start);
-  if (!NamesHost(host)) return Fail(state, "The address names no host");
+  if (!NamesHost(host)) return Fail(state, "The address has no host");
   std::string target = address.substr(path, address.find('#', path) - path);
   if (!target.starts_with('/')) target.insert(0, 1, '/');
   AskOutside(state, scheme + "://" + host, Http::EncodeForbidden(target));

@@ -121,7 +121,7 @@ const Json* TreeTaskEntry::Take(std::string_view name) {
 std::shared_ptr<SharedVariable> TreeTaskEntry::FindVariable(std::string_view field) {
   if (const Json* given = Take(field)) {
     const auto* named = variables_.Find(given->get<std::string>());
-    if (!named) Refuse(field, "names no variable of the tree: " + JsonText(*given));
+    if (!named) Refuse(field, "refers to an unknown variable: " + JsonText(*given));
     return *named;
   }
   const auto* own = variables_.Find(field);

@@ -104,7 +104,7 @@ void SdlWindow::OpenWindow(Vec2 size) {
   constexpr Uint32 kKind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   window_ = SDL_CreateWindow(Application::Name().c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                              static_cast<int>(size.x), static_cast<int>(size.y), kKind);
-  if (!window_) Fail("The display opens no window for OpenGL");
+  if (!window_) Fail("The display can't open a window for OpenGL");
 }
 
 void SdlWindow::OpenContext(Vec2 size) {

@@ -186,7 +186,7 @@ BackendAnswer Change(BackendState& server, const BackendRequest& request, const 
   try {
     // The game repeats refused requests, except for logins, so those aren't refused.
     if (asked.name != "Login" && !server.timeTaken.HasLeft(address, server.clock.RealSeconds()))
-      Refuse(BackendError::kNoAnswer, "Others have their turn");
+      Refuse(BackendError::kNoAnswer, "This address has used up its share of time");
     Database::Transaction change(server.data);
     BackendAnswer answer{{}, Run(server, request, address, asked)};
     change.Commit();

@@ -174,7 +174,8 @@ TEST_F(TreeTest, FaultsInAFileAreLoggedWithTheirPlace) {
            {R"({"task": "Note", "volume": 1})", "root/Note: field \"volume\""},
            {R"({"task": "Note", "letter": 1})", "root/Note: letter: expected a text"},
            {R"({"task": "Note", "notes": "Target"})", "root/Note: field \"notes\" can't be bound"},
-           {R"({"task": "Note", "notes": "Nothing"})", "root/Note: field \"notes\" names no variable"},
+           {R"({"task": "Note", "notes": "Nothing"})",
+            "root/Note: field \"notes\" refers to an unknown variable"},
            {R"({"task": "Invert"})", "root/Invert: this task takes one child"}}) {
     ExpectError(fault);
     Tree& tree = Plant(root);
