@@ -62,7 +62,7 @@ class AimedHandsTest : public PlayerInField {
   }
 };
 
-TEST_F(AimedHandsTest, NoGunHidesWhatItAimsAt) {
+TEST_F(AimedHandsTest, NoGunCoversItsTarget) {
   const auto catalogue = WeaponFactory::GetGunSettings();
   int aimed = 0;
   for (const auto& weapon : *catalogue) {
@@ -106,7 +106,7 @@ TEST_F(AimedHandsTest, EverythingAroundTheScopeIsBlack) {
   }
 }
 
-TEST_F(AimedHandsTest, TheLeftHandedAimToo) {
+TEST_F(AimedHandsTest, LeftHandedCharactersCanAim) {
   const auto profile = PlayFabManager::Instance()->PlayerSettings();
   const auto corran = std::ranges::find(Customization::CharacterData()->Characters, "Character_13",
                                         &CustomizationCharacter::Uid);
@@ -122,7 +122,7 @@ TEST_F(AimedHandsTest, TheLeftHandedAimToo) {
   EXPECT_NEAR(muzzle.x / Screen::Size().x, 0.5f, 0.05f);
 }
 
-TEST_F(AimedHandsTest, NothingJumpsWhateverEndsTheAiming) {
+TEST_F(AimedHandsTest, AimingAlwaysEndsSmoothly) {
   struct Way {
     const char* what;
     std::function<void()> begin;

@@ -19,7 +19,7 @@ class ArenaLooksTest : public WorldTest {
   Camera& camera = Create("Eyes").Add<Camera>();
 };
 
-TEST_F(ArenaLooksTest, AFlameIsThinnerOnWeakDevicesAndFarAwayAndRestsUnseen) {
+TEST_F(ArenaLooksTest, FlamesAreReducedOnWeakDevicesFarAwayAndOutOfView) {
   Create("SceneController").Add<SceneController>();
   SceneObject& torch = Instantiate(*Resources::Load<Template>("Props/Torch"), {0, 0, 4}, kNoTurn);
   const Particles& flame = *torch.GetBelow<Particles>();
@@ -41,7 +41,7 @@ TEST_F(ArenaLooksTest, AFlameIsThinnerOnWeakDevicesAndFarAwayAndRestsUnseen) {
   EXPECT_TRUE(flame.IsPaused());
 }
 
-TEST_F(ArenaLooksTest, DetailsAreLeftOutFartherAwayAtBetterQuality) {
+TEST_F(ArenaLooksTest, DetailsStayVisibleFartherAwayAtBetterQuality) {
   BuildLevel(Create("Level"),
              ReadLevel(R"({ "decoration": [
     { "template": "Props/Ivy", "at": [0, 0, 0], "detail": "Low" }, { "template": "Props/Torch", "at": [0, 0, 0] } ] })",

@@ -57,7 +57,7 @@ class AvatarSyncTest : public AvatarGames {
 
 }
 
-TEST_F(AvatarSyncTest, TheOtherRunsLooksUpJumpsAndIsHeard) {
+TEST_F(AvatarSyncTest, OthersSeeAndHearRunningLookingAndJumping) {
   Enter();
   EXPECT_EQ(Other().Owner().name, isAnn ? "Bob" : "Ann");
   EXPECT_EQ(Other().customization->CurrentSetName(), Other().customization->CurrentLoadoutSet());
@@ -85,7 +85,7 @@ TEST_F(AvatarSyncTest, TheOtherRunsLooksUpJumpsAndIsHeard) {
 
 // The figure stays low no matter what else Ann does while crouching. Her own eyes are 0.05 m above the top of
 // her neck.
-TEST_F(AvatarSyncTest, WhoCrouchesIsLowForTheOtherToo) {
+TEST_F(AvatarSyncTest, OthersSeeCrouching) {
   Enter();
   constexpr float kHead = 1.55f, kLowHead = 1.15f, kAnkle = 0.06f;  // metres
   const auto height = [](const char* bone) {
@@ -129,7 +129,7 @@ TEST_F(AvatarSyncTest, WhoCrouchesIsLowForTheOtherToo) {
   }
 }
 
-TEST_F(AvatarSyncTest, AfterATrialTheOtherSeesTheOwnJacketInItsSkin) {
+TEST_F(AvatarSyncTest, AfterATrialOthersSeeTheOwnJacketAndItsSkin) {
   const std::string jacket = "Kestrun::BodyArmor::Armor1", vest = "Kestrun::BodyArmor::Armor2";
   Enter();
   const auto skin = FindItem<BodyPartItem>(jacket)->Skins.back();
@@ -154,7 +154,7 @@ TEST_F(AvatarSyncTest, AfterATrialTheOtherSeesTheOwnJacketInItsSkin) {
   }
 }
 
-TEST_F(AvatarSyncTest, OnABadLineNobodyStuttersOrSlides) {
+TEST_F(AvatarSyncTest, MovementStaysSmoothOnABadConnection) {
   Enter();
   WorsenBobsLine(0.1f, 0.05f);
   if (isBob) Input::FeedKey(Key::W, true);
@@ -222,7 +222,7 @@ TEST_F(AvatarSyncTest, PlayersStandStillWhileTheirConnectionIsLost) {
 }
 
 // Teammates don't block each other, even after Bob's death.
-TEST_F(AvatarSyncTest, TeamMatesWalkThroughEachOther) {
+TEST_F(AvatarSyncTest, TeammatesCanWalkThroughEachOther) {
   Enter({.maximum = 2, .properties = {{"GameMode", std::string("TDM")}}, .lobbyKeys = {}});
   for (const bool isFriend : {false, true}) {
     own->Get<kv_PlayerSettings>()->m_Team = isFriend || isAnn ? Team::Delta : Team::Recon;
@@ -263,7 +263,7 @@ TEST_F(AvatarSyncTest, MessagesAreSmall) {
   EXPECT_LT(all / kMessages, 250u);
 }
 
-TEST_F(AvatarSyncTest, WhoComesLaterSeesTheOtherAsHeIsByNow) {
+TEST_F(AvatarSyncTest, LateJoinersSeeTheCurrentLook) {
   const std::string vest = "Kestrun::BodyArmor::Armor2";
   Enter();
   if (isBob) Rooms::Leave();
@@ -357,7 +357,7 @@ class AvatarGunsTest : public AvatarSyncTest {
 
 }
 
-TEST_F(AvatarGunsTest, EachWeaponIsInTheRightHand) {
+TEST_F(AvatarGunsTest, EachWeaponIsInTheCorrectHand) {
   Begin();
   struct Case {
     int gun, primaryGun;
@@ -392,7 +392,7 @@ TEST_F(AvatarGunsTest, AGrenadeIsThrownOnce) {
   }
 }
 
-TEST_F(AvatarGunsTest, NobodyTakesAnothersNameOrAnUnknownLook) {
+TEST_F(AvatarGunsTest, NamesOfOthersAndUnknownLooksAreIgnored) {
   Begin();
   const auto look = [] { return Other().customization->CurrentSetName(); };
   const std::string before = isBob ? look() : "";

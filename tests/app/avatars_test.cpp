@@ -18,7 +18,7 @@ using AvatarsTest = AvatarGames;
 
 }
 
-TEST_F(AvatarsTest, OnlyTheOwnOneSeesAndHearsItsPlayer) {
+TEST_F(AvatarsTest, OnlyTheOwnAvatarHasCameraAndListener) {
   Enter();
   ASSERT_EQ(FindAll<kv_PlayerSettings>().size(), 2u);
   const SceneObject& own = *FindByTag("Player");
@@ -37,7 +37,7 @@ TEST_F(AvatarsTest, OnlyTheOwnOneSeesAndHearsItsPlayer) {
   EXPECT_FALSE(other.Get<PlayerSettingsStorage>()->Enabled());
 }
 
-TEST_F(AvatarsTest, TheEyesHardlySwingAtARun) {
+TEST_F(AvatarsTest, TheViewHardlySwaysWhileRunning) {
   CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
   SceneObject& ground = Create("Ground");
   ground.SetPosition({0, -0.5f, 0});
@@ -57,7 +57,7 @@ TEST_F(AvatarsTest, TheEyesHardlySwingAtARun) {
   EXPECT_LT(swing, 0.04f);
 }
 
-TEST_F(AvatarsTest, APixelOfTheMouseTurnsATenthOfADegree) {
+TEST_F(AvatarsTest, OneMousePixelTurnsATenthOfADegree) {
   CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
   AddTouchControls(Pieces::NewScreen("UI"));
   Enter();

@@ -50,7 +50,7 @@ class BattleTest : public WorldTest {
   }
 };
 
-TEST_F(BattleTest, ANewPlayerPlaysAMatchAndComesHomeWithWhatItWasWorth) {
+TEST_F(BattleTest, ANewPlayerReturnsFromAMatchWithItsRewards) {
   Scenes::Load(0);
   PlayFrame();
   StartAutopilot(20);
@@ -79,7 +79,7 @@ TEST_F(BattleTest, ANewPlayerPlaysAMatchAndComesHomeWithWhatItWasWorth) {
   EXPECT_THAT(heard, testing::UnorderedElementsAre("open", "countdown", "start", "reward", "buy", "error"));
 }
 
-TEST_F(BattleTest, WhoPlaysByItselfHitsEnemiesAndLeavesTheControlsToWhoeverTakesThem) {
+TEST_F(BattleTest, TheAutopilotHitsEnemiesAndYieldsToAPerson) {
   InputSettings::StartWithoutAssists();
   Scenes::Load(0);
   PlayFrame();
@@ -108,7 +108,7 @@ TEST_F(BattleTest, WhoPlaysByItselfHitsEnemiesAndLeavesTheControlsToWhoeverTakes
   EXPECT_TRUE(waitFor(true));
 }
 
-TEST_F(BattleTest, TheCameraSeesThePlayerWithHisGun) {
+TEST_F(BattleTest, TheCameraShowsThePlayersGun) {
   Scenes::Load("MainScene");
   Play(8);
   const Vec3 magazine = FindByName("magazine")->Position();
@@ -118,7 +118,7 @@ TEST_F(BattleTest, TheCameraSeesThePlayerWithHisGun) {
 }
 
 // When the player is back in the menu, nothing remains of the match.
-TEST_F(BattleTest, MatchesLeaveNothingBehind) {
+TEST_F(BattleTest, MatchesLeaveNoObjectsBehind) {
   const auto count = [] {
     std::map<std::string, int> objects;
     const std::function<void(const SceneObject&)> add = [&](const SceneObject& object) {

@@ -86,7 +86,7 @@ TEST_F(BodiesTest, HitBoxesCoverTheBodyButNotTheGun) {
   EXPECT_FALSE(Physics::Ray({0.14f, 1.52f, -2}, kForward, 4)) << "a shot over the shoulder hits";
 }
 
-TEST_F(BodiesTest, TheDeadFallAwayFromTheShotAndDropTheirGun) {
+TEST_F(BodiesTest, DeadFiguresFallAwayFromTheShotAndDropTheirGun) {
   kv_BodyPartManager& body = AddBody();
   const Ref<SceneObject> object = &body.Owner();
   const SceneObject& figure = *object->Children().front();
@@ -107,7 +107,7 @@ TEST_F(BodiesTest, TheDeadFallAwayFromTheShotAndDropTheirGun) {
   EXPECT_FALSE(object);
 }
 
-TEST_F(BodiesTest, TheDeadLieStillOnStairs) {
+TEST_F(BodiesTest, DeadFiguresLieStillOnStairs) {
   for (int step = 1; step <= 8; ++step) {
     const float height = 0.3f * static_cast<float>(step);
     AddBlock({0, height / 2, 0.4f * static_cast<float>(step)}, {4, height, 0.4f});
@@ -128,7 +128,7 @@ TEST_F(BodiesTest, TheDeadLieStillOnStairs) {
   EXPECT_LT(farthest, 0.01f);
 }
 
-TEST_F(BodiesTest, WhoIsThrownUpComesDownAgain) {
+TEST_F(BodiesTest, FiguresThrownIntoTheAirComeDownAgain) {
   kv_BodyPartManager& body = AddBody();
   Play(0.1f);
   body.Ragdolled({0, 2.5f, 0});  // an explosion below the figure
@@ -174,7 +174,7 @@ class OwnRagdollTest : public BodiesTest {
   Ref<kv_RoomMenu> menu;
 };
 
-TEST_F(OwnRagdollTest, FallsUntilTheNextLife) {
+TEST_F(OwnRagdollTest, FallsAndStaysUntilTheRespawn) {
   Die();
   Play(2);
   EXPECT_NEAR(menu->RespawnIn, 3, 0.05f);
@@ -189,7 +189,7 @@ TEST_F(OwnRagdollTest, FallsUntilTheNextLife) {
   EXPECT_EQ(menu->RespawnIn, 0);
 }
 
-TEST_F(OwnRagdollTest, GoesWhenThePanelIsOpenedOrTheRoundEnds) {
+TEST_F(OwnRagdollTest, DisappearsWhenThePanelOpensOrTheRoundEnds) {
   for (const bool roundEnds : {false, true}) {
     Die();
     Play(2);

@@ -79,7 +79,7 @@ BotData Ashen() {
 }
 
 // A bot that returns is a new object with the same name.
-TEST_F(BotsTest, BothSeeItsLevelWhichStaysWheneverItComesBack) {
+TEST_F(BotsTest, ABotsLevelIsTheSameForAllAndAfterEachRespawn) {
   Enter();
   if (isAnn) {
     Rooms::SetRoomProperties({{PropiertiesKeys::MasterLevel, 30}});
@@ -101,7 +101,7 @@ TEST_F(BotsTest, BothSeeItsLevelWhichStaysWheneverItComesBack) {
   EXPECT_EQ(Property<std::string>(Rooms::Room()->properties, "Levels"), own);
 }
 
-TEST_F(BotsTest, BothKnowItByNameTeamLookAndScore) {
+TEST_F(BotsTest, ABotHasTheSameNameTeamLookAndScoreForAll) {
   Enter();
   if (isAnn) AddBot(Ashen());
   Play(0.5f);
@@ -130,7 +130,7 @@ TEST_F(BotsTest, BothKnowItByNameTeamLookAndScore) {
   EXPECT_EQ(Bot()->kills, 4);
 }
 
-TEST_F(BotsTest, SenselessFiguresFromItsFirstMasterHarmNobody) {
+TEST_F(BotsTest, InvalidNumbersFromTheFirstMasterAreHarmless) {
   constexpr int kMost = std::numeric_limits<int>::max();
   Enter();
   if (isAnn) {
@@ -148,7 +148,7 @@ TEST_F(BotsTest, SenselessFiguresFromItsFirstMasterHarmNobody) {
   EXPECT_GT(Bot()->deaths, 1000);
 }
 
-TEST_F(BotsTest, BothHearItWalk) {
+TEST_F(BotsTest, BothPlayersHearABotsSteps) {
   static int steps = 0;
   class Step : public Component {
     void WhenEnabled() override { ++steps; }
@@ -160,7 +160,7 @@ TEST_F(BotsTest, BothHearItWalk) {
   EXPECT_GT(steps, 5);
 }
 
-TEST_F(BotsTest, OnlyTheMastersGameSteersIt) {
+TEST_F(BotsTest, OnlyTheMastersGameControlsABot) {
   Enter();
   if (isAnn) AddBot(Ashen());
   Play(0.5f);
@@ -182,7 +182,7 @@ TEST_F(BotsTest, OnlyTheMastersGameSteersIt) {
   EXPECT_EQ(HasBrain(), isAnn);
 }
 
-TEST_F(BotsTest, TwoAreWeakUntilTheThirdWinInTheCareer) {
+TEST_F(BotsTest, TwoBotsAreWeakUntilTheThirdWinInTheCareer) {
   Enter();
   if (isBob) return;  // only the master creates bots
   const auto weakAfter = [this](int wins) {
@@ -201,7 +201,7 @@ TEST_F(BotsTest, TwoAreWeakUntilTheThirdWinInTheCareer) {
   EXPECT_TRUE(weakAfter(0).empty());
 }
 
-TEST_F(BotsTest, ItAimsAtADeckAndStandsUpright) {
+TEST_F(BotsTest, ABotThatAimsUpStaysUpright) {
   Enter();
   if (isAnn) AddBot(Ashen());
   Play(0.5f);
@@ -221,7 +221,7 @@ struct Listener : kv_AISync {
   using kv_AISync::WriteStream;
 };
 
-TEST_F(BotsTest, ItsGunIsInItsHandForBoth) {
+TEST_F(BotsTest, BothPlayersSeeABotsGunInItsHand) {
   Enter();
   int shots = 0;
   const auto addGun = [&](const std::string& name, int id, kv_Gun::weaponType type) {
@@ -278,7 +278,7 @@ TEST_F(BotsTest, ItsGunIsInItsHandForBoth) {
   EXPECT_TRUE(Bot()->Gun()->Is(kv_Gun::weaponType::Machinegun));
 }
 
-TEST_F(BotsTest, TheOtherSeesAMonsterStrikeOnlyWhileItDoes) {
+TEST_F(BotsTest, OtherPlayersSeeAMonstersBlowsOnlyWhileItStrikes) {
   Enter();
   if (isAnn) {
     StreamWriter out;
@@ -297,7 +297,7 @@ TEST_F(BotsTest, TheOtherSeesAMonsterStrikeOnlyWhileItDoes) {
   }
 }
 
-TEST_F(BotsTest, AfterAGrenadeItHoldsItsRifleAsBefore) {
+TEST_F(BotsTest, ABotHoldsItsRifleAgainAfterThrowingAGrenade) {
   Enter();
   if (isAnn) AddBot(Ashen());
   Play(0.5f);
@@ -310,7 +310,7 @@ TEST_F(BotsTest, AfterAGrenadeItHoldsItsRifleAsBefore) {
   EXPECT_EQ(Bot()->HeatAnimator()->Controller(), stance);
 }
 
-TEST_F(BotsTest, ItsAttackHurtsAndItsGunOnlyShowsIt) {
+TEST_F(BotsTest, ABotsAttackCausesTheDamageNotItsGun) {
   constexpr float kHarm = 0.25f, kSeconds = 2;
   Enter();
   Ref<kv_PlayerDamageManager> victim;

@@ -73,7 +73,7 @@ class BoxesTest : public WorldTest {
   }
 };
 
-TEST_F(BoxesTest, TheMatchDecidesHowManyMayBeOpened) {
+TEST_F(BoxesTest, TheResultDecidesHowManyBoxesCanBeOpened) {
   OpenBoxes();
   for (const auto& [rule, boxes] : std::map<int, int>{{0, 0}, {1, 4}, {2, 3}, {3, 2}, {4, 0}}) {
     const auto results = std::make_shared<MatchResultsInfo>();
@@ -84,7 +84,7 @@ TEST_F(BoxesTest, TheMatchDecidesHowManyMayBeOpened) {
   }
 }
 
-TEST_F(BoxesTest, AVideoAndGoldsOpenTheRest) {
+TEST_F(BoxesTest, AVideoAndGoldsAddMoreBoxes) {
   OpenBoxes();
   FillTable(std::vector<AwardBoxDataItem>(9, {1, 1, "Credits", 10}));
   const auto& view = Page().View();
@@ -122,7 +122,7 @@ TEST_F(BoxesTest, AVideoAndGoldsOpenTheRest) {
   EXPECT_TRUE(CanQuit());
 }
 
-TEST_F(BoxesTest, MoreBoxesThanStandThereKeepNobody) {
+TEST_F(BoxesTest, PlayersCanLeaveOnceAllShownBoxesAreOpen) {
   OpenBoxes();
   Page().SetAvailableBoxes(8);
   AdsManager::Instance()->OnRewardedVideoFinishedEvent.Raise();
@@ -131,7 +131,7 @@ TEST_F(BoxesTest, MoreBoxesThanStandThereKeepNobody) {
   EXPECT_TRUE(CanQuit());
 }
 
-TEST_F(BoxesTest, WithoutGoldsNothingIsOfferedForThem) {
+TEST_F(BoxesTest, MoreBoxesAreOnlyOfferedToPlayersWithGolds) {
   OpenBoxes();
   Store().CommitAndPushCurrency("GD", 14 - Golds());
   Play(0.5f);
@@ -140,7 +140,7 @@ TEST_F(BoxesTest, WithoutGoldsNothingIsOfferedForThem) {
   EXPECT_FALSE(Page().View().BtnUnlockAll->Owner().Active());
 }
 
-TEST_F(BoxesTest, ThousandsOfGoldsReadAlikeInEachLanguage) {
+TEST_F(BoxesTest, LargeNumbersOfGoldsLookTheSameInEachLanguage) {
   OpenBoxes();
   Profile().Currency->Set("GD", 5000);
   Store().OnVirtualCurrencyChanged.Raise("GD");
@@ -162,7 +162,7 @@ TEST_F(BoxesTest, APurchaseThatFailsCanBeTriedAgain) {
 
 // --- the contents of boxes ---
 
-TEST_F(BoxesTest, TheNumberOfTheBattleDecidesWhatComesUp) {
+TEST_F(BoxesTest, TheNumberOfMatchesDecidesThePossibleAwards) {
   OpenBoxes();
   Store().AwardBoxes = {
       {{5, 3, "Golds", 1}, {2, 2, "Parts", 2}, {9, 1, "Credits", 3}, {9, 1, "MedKit", 4}},
@@ -186,7 +186,7 @@ TEST_F(BoxesTest, TheNumberOfTheBattleDecidesWhatComesUp) {
 }
 
 // Everything that is shown was also granted, including the league's bonus.
-TEST_F(BoxesTest, BalancesAgreeWithWhatIsShown) {
+TEST_F(BoxesTest, BalancesMatchWhatIsShown) {
   OpenBoxes();
   FillTable({{1, 1, "Golds", 9}, {1, 1, "Parts", 5}, {1, 1, "WeaponKit", 1}, {1, 1, "Credits", 30}});
   const auto balances = [] {
@@ -244,7 +244,7 @@ TEST_F(BoxesTest, NobodyGetsMoreBlueprintsThanAnItemNeeds) {
   EXPECT_EQ(collected() - before, sum);
 }
 
-TEST_F(BoxesTest, TheFirstBoxOfTheFirstMatchBringsAWholeWeapon) {
+TEST_F(BoxesTest, TheFirstBoxOfTheFirstMatchContainsAWholeWeapon) {
   OpenBoxes();
   Backend().SetStatistics("NumOfBattles", 1);
   FillTable(std::vector<AwardBoxDataItem>(9, {1, 1, "Credits", 10}));
@@ -258,7 +258,7 @@ TEST_F(BoxesTest, TheFirstBoxOfTheFirstMatchBringsAWholeWeapon) {
 
 // --- errors ---
 
-TEST_F(BoxesTest, ABoxOfAFaultyTableCountsAsOpened) {
+TEST_F(BoxesTest, ABoxWithAnInvalidTableCountsAsOpened) {
   OpenBoxes();
   Store().AwardBoxes = {{{1, 0, "Golds", 1}}, {{1, 1, "Luck", 1}}, {}};
   for (int i = 0; i < 4; ++i) Tap(Box(i));
@@ -266,7 +266,7 @@ TEST_F(BoxesTest, ABoxOfAFaultyTableCountsAsOpened) {
   EXPECT_TRUE(CanQuit());
 }
 
-TEST_F(BoxesTest, WhatIsRefusedIsFaded) {
+TEST_F(BoxesTest, RefusedRewardsAreFaded) {
   OpenBoxes();
   FillTable({{1, 1, "Parts", 5}, {1, 1, "Blueprint", 2}, {1, 1, "Parts", 5}, {1, 1, "Credits", 10}});
   Tap(Box(0));
@@ -288,7 +288,7 @@ TEST_F(BoxesTest, WhatIsRefusedIsFaded) {
 }
 
 // The service accepts requests but doesn't answer.
-TEST_F(BoxesTest, ASilentServiceLetsThePlayerGoHome) {
+TEST_F(BoxesTest, PlayersCanLeaveIfTheServiceIsSilent) {
   OpenBoxes();
   Http::Mount("http://silent", [](const HttpRequest& request) {
     if (request.body->find("\"Login\"") == std::string::npos) return HttpAnswer{.delay = 1e6};
@@ -310,7 +310,7 @@ TEST_F(BoxesTest, ASilentServiceLetsThePlayerGoHome) {
 
 // --- rewards of the other modes ---
 
-TEST_F(BoxesTest, MonstersBringWhatTheScoreIsWorth) {
+TEST_F(BoxesTest, MatchesAgainstMonstersArePaidByScore) {
   const auto balances = [] { return std::array{Golds(), Profile().Currency->Get("CS")}; };
   Open("ResultsGV", 0);
   Play(1);
@@ -336,7 +336,7 @@ TEST_F(BoxesTest, ATournamentShowsScorePlaceAndRewards) {
   EXPECT_EQ(Golds(), 60 + 15);
 }
 
-TEST_F(BoxesTest, AMatchThatTheServiceRefusesShowsNothingAndKeepsNobody) {
+TEST_F(BoxesTest, ARefusedMatchShowsNoRewardsAndPlayersCanLeave) {
   Open("ResultsGV", 0);
   // Reports more matches than anyone could have played in this time.
   for (int i = 0; i < 5; ++i) Store().GravemoorMatchEnded(1, 1);

@@ -16,7 +16,7 @@ class BrokenPropsTest : public MatchGames {
   }
 };
 
-TEST_F(BrokenPropsTest, WhatOnePlayerBreaksIsBrokenForAll) {
+TEST_F(BrokenPropsTest, PropsBrokenByOnePlayerAreBrokenForAll) {
   Enter(GameMode::FFA);
   Deploy();
   Manager().SetBotCanSpawn(false);
@@ -36,7 +36,7 @@ TEST_F(BrokenPropsTest, WhatOnePlayerBreaksIsBrokenForAll) {
   }
 }
 
-TEST_F(BrokenPropsTest, LateJoinersFindThemBrokenWithoutAnotherExplosion) {
+TEST_F(BrokenPropsTest, LateJoinersSeeBrokenPropsWithoutAnotherExplosion) {
   LogIn();
   EnterLobby();
   if (isAnn) Rooms::Create("room", RoomFor(GameMode::FFA, 600));

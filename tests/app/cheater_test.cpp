@@ -44,7 +44,7 @@ class CheaterTest : public MatchGames {
   std::unique_ptr<BareClient> eve;  // only in Ann's process
 };
 
-TEST_F(CheaterTest, NobodyEntersUnderAnothersName) {
+TEST_F(CheaterTest, NobodyCanEnterUnderAnotherPlayersName) {
   Enter(GameMode::FFA);
   LetIn("Bob");
   EXPECT_EQ(Rooms::Players().size(), 2u);
@@ -52,7 +52,7 @@ TEST_F(CheaterTest, NobodyEntersUnderAnothersName) {
   EXPECT_EQ(Rooms::Players().size(), 3u);
 }
 
-TEST_F(CheaterTest, OnlyTheMasterMakesBotsAndWritesTheirScores) {
+TEST_F(CheaterTest, OnlyTheMasterCreatesBotsAndSetsTheirScores) {
   Enter(GameMode::FFA);
   LetIn("Eve");
   const std::size_t bots = Bots().size();
@@ -83,7 +83,7 @@ TEST_F(CheaterTest, OnlyTheMasterMakesBotsAndWritesTheirScores) {
   }
 }
 
-TEST_F(CheaterTest, NobodyBuriesTheOthersInKits) {
+TEST_F(CheaterTest, KitsByOtherPlayersAreLimited) {
   Enter(GameMode::FFA);
   LetIn("Eve");
   if (isAnn) {
@@ -94,7 +94,7 @@ TEST_F(CheaterTest, NobodyBuriesTheOthersInKits) {
   EXPECT_EQ(FindAll<kv_AirInstance>().size(), 12u);
 }
 
-TEST_F(CheaterTest, NobodyBuriesTheOthersInGrenades) {
+TEST_F(CheaterTest, GrenadesByOtherPlayersAreLimited) {
   Enter(GameMode::FFA);
   LetIn("Eve");
   if (isAnn) Rooms::SetMaster(Rooms::FindPlayer(3));  // makes Eve's client the one that controls the bots
@@ -109,7 +109,7 @@ TEST_F(CheaterTest, NobodyBuriesTheOthersInGrenades) {
 }
 
 // The rooms service closes the connection of games that send too much. What others send mustn't cause that.
-TEST_F(CheaterTest, WhoTellsOfHitsWithoutEndLosesHisLineAlone) {
+TEST_F(CheaterTest, EndlessHitsDisconnectOnlyTheirSender) {
   Enter(GameMode::FFA);
   Manager().SetBotCanSpawn(false);  // bots could kill Ann, which would end the hits
   Deploy();
@@ -125,7 +125,7 @@ TEST_F(CheaterTest, WhoTellsOfHitsWithoutEndLosesHisLineAlone) {
   EXPECT_EQ(Rooms::InRoom(), isAnn);
 }
 
-TEST_F(CheaterTest, NobodyLosesHisLineByCountingWaves) {
+TEST_F(CheaterTest, CountingWavesNeverDisconnectsAPlayer) {
   Enter(GameMode::GV);
   LetIn("Eve");
   if (isAnn) Rooms::SetMaster(Rooms::FindPlayer(3));
@@ -142,7 +142,7 @@ TEST_F(CheaterTest, NobodyLosesHisLineByCountingWaves) {
   EXPECT_TRUE(Rooms::InRoom());
 }
 
-TEST_F(CheaterTest, WhatTheLastMasterSaidOfTheMonstersEndsNobodysGame) {
+TEST_F(CheaterTest, InvalidMonsterCountsByTheLastMasterAreHarmless) {
   Enter(GameMode::GV);
   LetIn("Eve");
   if (isAnn) Rooms::SetMaster(Rooms::FindPlayer(3));

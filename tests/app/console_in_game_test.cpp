@@ -57,19 +57,19 @@ class ConsoleInGameTest : public WorldTest {
   }
 };
 
-TEST_F(ConsoleInGameTest, TheMenuBearsAnyLine) {
+TEST_F(ConsoleInGameTest, AnyCommandIsSafeInTheMenu) {
   ExpectError("a reference to");
   ExpectError("There is no region");
   RunAll();
 }
 
-TEST_F(ConsoleInGameTest, AMatchBearsAnyLine) {
+TEST_F(ConsoleInGameTest, AnyCommandIsSafeInAMatch) {
   EnterMatch();
   ExpectError("a reference to");
   RunAll();
 }
 
-TEST_F(ConsoleInGameTest, BotsComeAndGoAndSoDoesThePlayer) {
+TEST_F(ConsoleInGameTest, CommandsAddAndRemoveBotsAndLeaveTheMatch) {
   EnterMatch();
   const auto bots = [] { return FindAll<kv_AISync>().size(); };
   Run("AIEnable 0");
@@ -93,7 +93,7 @@ TEST_F(ConsoleInGameTest, BotsComeAndGoAndSoDoesThePlayer) {
   EnterMatch();
 }
 
-TEST_F(ConsoleInGameTest, AnotherRegionTheTopLevelAndABoostAreALineAway) {
+TEST_F(ConsoleInGameTest, CommandsChangeRegionLevelAndBoosts) {
   StartAutopilot(600);
   Play(3);
   DestroyNow(FindByName("Autopilot"));

@@ -54,7 +54,7 @@ class CupGamesTest : public SquadGames {
   }
 };
 
-TEST_F(CupGamesTest, TwoMeetInAMatchAndGetThePrizesOfTheirPlaces) {
+TEST_F(CupGamesTest, TwoPlayersMeetAndGetThePrizesForTheirPlaces) {
   GoOver();
   PressWithin(2, "btnBattle");
   WorsenBobsLine(1, 0);          // so slow that neither of them finds the other's room in time
@@ -74,7 +74,7 @@ TEST_F(CupGamesTest, TwoMeetInAMatchAndGetThePrizesOfTheirPlaces) {
 
 // Ann's connection breaks while she returns to the career mode. She presses the buttons so quickly that the
 // menu is opened again after she has created a squad.
-TEST_F(CupGamesTest, WhoGathersASquadBeforeHisMenuIsReadyIsNotShutIn) {
+TEST_F(CupGamesTest, CreatingASquadBeforeTheMenuIsReadyTrapsNobody) {
   GoOver();
   if (isAnn) Press("btnCareer");
   if (isAnn) LoseLine();
@@ -85,7 +85,7 @@ TEST_F(CupGamesTest, WhoGathersASquadBeforeHisMenuIsReadyIsNotShutIn) {
   EXPECT_TRUE(Find<MainSceneConnection>()->IsIdle());
 }
 
-TEST_F(CupGamesTest, WhoChooseTheSameMapMeetAndTheMonstersWaitForTheCareer) {
+TEST_F(CupGamesTest, PlayersOnTheSameMapMeetAndMonstersAreForTheCareer) {
   GoOver();
   Find<MainSceneConnection>()->OwnGame(4, GameMode::GV);
   Play(0.5f);
@@ -103,7 +103,7 @@ TEST_F(CupGamesTest, WhoChooseTheSameMapMeetAndTheMonstersWaitForTheCareer) {
   EXPECT_NE(GameOnManager::currentMatchId, "") << "the points count";
 }
 
-TEST_F(CupGamesTest, WhoChooseOneMapButTwoModesAtOnceGetTheirOwn) {
+TEST_F(CupGamesTest, PlayersWhoChooseDifferentModesDontMeet) {
   GoOver();
   WorsenBobsLine(1, 0);  // neither knows the other's room
   Find<MainSceneConnection>()->OwnGame(2, isAnn ? GameMode::FFA : GameMode::TDM);
@@ -113,7 +113,7 @@ TEST_F(CupGamesTest, WhoChooseOneMapButTwoModesAtOnceGetTheirOwn) {
             isAnn ? "FFA" : "TDM");
 }
 
-TEST_F(CupGamesTest, WhoStaysAloneIsToldSo) {
+TEST_F(CupGamesTest, PlayersWithoutOpponentsAreTold) {
   GoOver();
   PressWithin(2, "btnBattle", isAnn);
   PressWithin(80, "cup_fight", isAnn);

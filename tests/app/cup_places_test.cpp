@@ -54,7 +54,7 @@ class CupPlacesTest : public WorldTest {
   std::string match;
 };
 
-TEST_F(CupPlacesTest, AnAccountHasOnePlaceHoweverManyPlayersItInvents) {
+TEST_F(CupPlacesTest, AnAccountHasOnlyOnePlace) {
   const TournamentPlayer ann = Invent("Ann");
   Enter(ann);
   clock.Advance(60);

@@ -61,7 +61,7 @@ class CupTest : public WorldTest {
   }
 };
 
-TEST_F(CupTest, FromTheCareerToThePrize) {
+TEST_F(CupTest, APlayerEntersATournamentAndGetsThePrize) {
   const LogLines log;
   GoOver();
 
@@ -110,7 +110,7 @@ TEST_F(CupTest, FromTheCareerToThePrize) {
   }
 }
 
-TEST_F(CupTest, APrizeReadsAsOnePackWithItsContents) {
+TEST_F(CupTest, APrizeIsShownAsOnePackWithItsContents) {
   GoOver();
   ShowPopup<PopupTournamentRewardsView>([](auto&) {});
   Play(0.5f);
@@ -119,7 +119,7 @@ TEST_F(CupTest, APrizeReadsAsOnePackWithItsContents) {
   EXPECT_THAT(prizes.front()->_description->text, testing::HasSubstr("Box of Parts (50)"));
 }
 
-TEST_F(CupTest, WhoScoredNothingReadsItOnce) {
+TEST_F(CupTest, PlayersWithoutPointsAreToldOnce) {
   GoOver();
   EXPECT_EQ(Find<HomeController>()->View().badge->tournamentScore->text, "0");
   Hub().gameOnManager->EnterMatch([] {}, [] { ADD_FAILURE(); });
@@ -132,7 +132,7 @@ TEST_F(CupTest, WhoScoredNothingReadsItOnce) {
   EXPECT_FALSE(Find<PopupTournamentCompletedView>());
 }
 
-TEST_F(CupTest, WhoNeverFoughtWaitsForNoResults) {
+TEST_F(CupTest, PlayersWithoutAMatchWaitForNoResults) {
   GoOver();
   Play(8);
   PopupManager::Instance()->CloseAllPopups();
@@ -146,7 +146,7 @@ TEST_F(CupTest, WhoNeverFoughtWaitsForNoResults) {
   EXPECT_FALSE(Own::IsInTournament());
 }
 
-TEST_F(CupTest, WithoutItsServiceOneLeadsBackIntoACareerBattle) {
+TEST_F(CupTest, PlayersCanReturnToTheCareerWithoutTheTournamentService) {
   GoOver();
   Http::Mount(Addresses::Tournaments(), [](const HttpRequest&) { return HttpAnswer{.error = "no route"}; });
   Scenes::Load("MainScene");
@@ -159,7 +159,7 @@ TEST_F(CupTest, WithoutItsServiceOneLeadsBackIntoACareerBattle) {
   EXPECT_TRUE(Rooms::InRoom());
 }
 
-TEST_F(CupTest, ALateMatchTakesNobodyAwayFromTheStore) {
+TEST_F(CupTest, LateAnswersDontTakePlayersOutOfTheStore) {
   GoOver();
   Play(8);
   PopupManager::Instance()->CloseAllPopups();
@@ -174,7 +174,7 @@ TEST_F(CupTest, ALateMatchTakesNobodyAwayFromTheStore) {
   Choose("btnStore");
 }
 
-TEST_F(CupTest, WhoseSessionIsForgottenFightsOnInTheSameMenu) {
+TEST_F(CupTest, AnExpiredSessionIsReplacedInTheSameMenu) {
   GoOver();
   Play(8);
   PopupManager::Instance()->CloseAllPopups();
@@ -191,7 +191,7 @@ TEST_F(CupTest, WhoseSessionIsForgottenFightsOnInTheSameMenu) {
   EXPECT_TRUE(Rooms::InRoom());
 }
 
-TEST_F(CupTest, WhoseLineBreaksAtTheEntryFightsAfterwards) {
+TEST_F(CupTest, PlayersCanFightAfterLosingTheConnectionAtTheEntry) {
   GoOver();
   Play(8);
   PopupManager::Instance()->CloseAllPopups();
@@ -205,7 +205,7 @@ TEST_F(CupTest, WhoseLineBreaksAtTheEntryFightsAfterwards) {
   EXPECT_TRUE(Rooms::InRoom());
 }
 
-TEST_F(CupTest, ACupThatIsOverIsLeftAlsoByWhoseClockIsBehind) {
+TEST_F(CupTest, AFinishedCupEndsEvenIfTheDevicesClockIsSlow) {
   GoOver();
   Play(8);
   PopupManager::Instance()->CloseAllPopups();
@@ -221,7 +221,7 @@ TEST_F(CupTest, ACupThatIsOverIsLeftAlsoByWhoseClockIsBehind) {
   Clock::SetShared(&clock);
 }
 
-TEST_F(CupTest, WhoseLevelIsTooLowSeesACupBeginWhileHeLooks) {
+TEST_F(CupTest, ACupCanBeginWhileThePopupForLowLevelsIsOpen) {
   Scenes::Load("MainScene");
   for (const char* name : {"btnAgree", "btnContinue", "btnSignIn"}) Choose(name);
   Play(6);
@@ -241,7 +241,7 @@ TEST_F(CupTest, WhoseLevelIsTooLowSeesACupBeginWhileHeLooks) {
   }
 }
 
-TEST_F(CupTest, WhoWinsOftenGetsAChampionsSkin) {
+TEST_F(CupTest, FrequentWinnersGetAChampionsSkin) {
   GoOver();
   auto& store = Own::Store();
   for (int i = 0; i < 5; ++i) store.TournamentMatchEnded(30, 3, 1, true);

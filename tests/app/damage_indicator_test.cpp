@@ -20,7 +20,7 @@ class DamageIndicatorTest : public WorldTest {
   DamageIndicatorTest() { RegisterContent(); }
 };
 
-TEST_F(DamageIndicatorTest, FullscreenEffectsLeaveThePointerAlone) {
+TEST_F(DamageIndicatorTest, FullscreenEffectsDontCatchPointers) {
   AddFullscreenFX(Create("UI"));
   const auto& effects = *Find<FullscreenFX>();
   for (const auto& effect :
@@ -59,7 +59,7 @@ class HitMarksTest : public PlayerInField {
 };
 
 // Hits the player twelve times. There are only ten marks, which are reused.
-TEST_F(HitMarksTest, PointToTheAttackerAndGo) {
+TEST_F(HitMarksTest, PointToTheAttackerAndDisappear) {
   struct Case {
     Vec3 attacker;
     Vec2 mark;  // relative to the middle of the screen
@@ -77,7 +77,7 @@ TEST_F(HitMarksTest, PointToTheAttackerAndGo) {
   }
 }
 
-TEST_F(HitMarksTest, NobodyTurnsToTheAttackerOfHisLastLife) {
+TEST_F(HitMarksTest, TheAttackerOfTheLastLifeIsForgotten) {
   const auto& controls = *Find<PlayerControlsController>();
   Hit(1, {0, 1, 9});
   EXPECT_TRUE(controls.CanRotateToAttacker());

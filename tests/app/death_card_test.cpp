@@ -32,7 +32,7 @@ class DeathCardTest : public WorldTest {
   Ref<SpectatorController> screen;
 };
 
-TEST_F(DeathCardTest, TellsWhoItWasAndCountsDown) {
+TEST_F(DeathCardTest, ShowsTheKillerAndCountsDown) {
   Show("<size=200>X", "image_killsign_03", "");
   Play(0.1f);
   EXPECT_FALSE(View().KillerName->rich);
@@ -50,7 +50,7 @@ TEST_F(DeathCardTest, TellsWhoItWasAndCountsDown) {
   EXPECT_FALSE(View().KillerName->Owner().Active());
 }
 
-TEST_F(DeathCardTest, APictureTakesThePlaceOfTheSignForItsOwnerAlone) {
+TEST_F(DeathCardTest, AProfilePictureReplacesOnlyItsOwnersKillSign) {
   const std::string ann = std::string(Addresses::kSocialPictures) + "ann", bob = ann + "bob";
   const auto picture = std::make_shared<Texture>(2, 2);
   Show("Ann", "image_killsign_03", ann);

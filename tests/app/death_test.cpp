@@ -40,7 +40,7 @@ class DeathTest : public MatchGames {
   static Vec3 Eye() { return Camera::Main()->Owner().Position(); }
 };
 
-TEST_F(DeathTest, TheKillerIsSeenUntilTheNextLife) {
+TEST_F(DeathTest, TheKillerIsShownUntilTheRespawn) {
   Enter(GameMode::FFA);
   Deploy();
   const Vec3 eyes = Eye();
@@ -72,7 +72,7 @@ TEST_F(DeathTest, TheKillerIsSeenUntilTheNextLife) {
   EXPECT_EQ(Manager().m_RoomCamera->Owner().Active(), isBob);
 }
 
-TEST_F(DeathTest, WhoDefeatsEnemiesHearsItEvenIfHeDiesWithThem) {
+TEST_F(DeathTest, KillsAreHeardEvenIfTheKillerDiesToo) {
   const auto clip = Resources::Load<AudioClip>("Sounds/Interface/kill");
   const auto heard = [&] { return std::ranges::count(Sound::Voices(), clip, &Voice::clip); };
   Enter(GameMode::FFA);
@@ -90,7 +90,7 @@ TEST_F(DeathTest, WhoDefeatsEnemiesHearsItEvenIfHeDiesWithThem) {
   EXPECT_EQ(heard(), 0);
 }
 
-TEST_F(DeathTest, AKillerWhoLeansOnAWallIsSeenFromItsNearSide) {
+TEST_F(DeathTest, TheCameraStaysOnTheKillersSideOfAWall) {
   constexpr float kThick = 1, kGap = 0.1f;
   Enter(GameMode::FFA);
   Deploy();
@@ -109,7 +109,7 @@ TEST_F(DeathTest, AKillerWhoLeansOnAWallIsSeenFromItsNearSide) {
   }
 }
 
-TEST_F(DeathTest, TheViewOfAKillerWhoTurnsToAndFroIsCalm) {
+TEST_F(DeathTest, TheCameraStaysCalmIfTheKillerTurnsQuickly) {
   Enter(GameMode::FFA);
   Deploy();
   if (isAnn) Strike();
@@ -124,7 +124,7 @@ TEST_F(DeathTest, TheViewOfAKillerWhoTurnsToAndFroIsCalm) {
   }
 }
 
-TEST_F(DeathTest, WhoFallsByHimselfSeesHisOwnBody) {
+TEST_F(DeathTest, AfterAFatalFallThePlayerSeesTheirOwnBody) {
   Enter(GameMode::FFA);
   Deploy();
   const Vec3 place = Manager().OurPlayer->Position();
@@ -141,7 +141,7 @@ TEST_F(DeathTest, WhoFallsByHimselfSeesHisOwnBody) {
   EXPECT_FALSE(IsShown() || Find<kv_Ragdoll>());
 }
 
-TEST_F(DeathTest, WhoDiesBeforeAWallSeesHimselfFromOutsideAndAfar) {
+TEST_F(DeathTest, DyingNextToAWallShowsTheBodyFromADistance) {
   Enter(GameMode::FFA);
   Deploy();
   const Vec3 eyes = Eye();
@@ -162,7 +162,7 @@ TEST_F(DeathTest, WhoDiesBeforeAWallSeesHimselfFromOutsideAndAfar) {
   }
 }
 
-TEST_F(DeathTest, AgainstTheMonstersOneWatchesTheOthersWhileTheyLast) {
+TEST_F(DeathTest, AgainstMonstersDeadPlayersWatchTheSurvivors) {
   Enter(GameMode::GV);
   Deploy();
   if (isAnn) {
@@ -214,7 +214,7 @@ TEST_F(DeathTest, AgainstTheMonstersOneWatchesTheOthersWhileTheyLast) {
 }
 
 // Each game warns its own player, no matter which one controls the monsters.
-TEST_F(DeathTest, AGuestWhoHidesFromTheMonstersOnAWallDies) {
+TEST_F(DeathTest, GuestsOutOfTheMonstersReachDieToo) {
   Enter(GameMode::GV);
   Deploy();
   if (isBob) Manager().OurPlayer->SetPosition({-20, 5.5f, 13});
@@ -225,7 +225,7 @@ TEST_F(DeathTest, AGuestWhoHidesFromTheMonstersOnAWallDies) {
   EXPECT_FALSE(kv_GameManager::KillZone->ActiveSelf());
 }
 
-TEST_F(DeathTest, TheMonstersHaveWonWhenNobodyIsLeft) {
+TEST_F(DeathTest, TheMonstersWinWhenNobodyIsLeft) {
   Enter(GameMode::GV);
   Deploy();
   if (isAnn) Fall();

@@ -136,7 +136,7 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
   Ref<MenuHUDController> menu;
 };
 
-TEST_P(DoubleClickTest, BuysNothingBelowThePopupThatItCloses) {
+TEST_P(DoubleClickTest, BuysNothingBelowAPopupThatItCloses) {
   const std::vector<Way> ways = WaysOutOfPopups();
   int prices = 0;  // number of price buttons below the buttons of popups
   for (const std::string page : kPages) {
@@ -160,7 +160,7 @@ TEST_P(DoubleClickTest, BuysNothingBelowThePopupThatItCloses) {
   EXPECT_GT(prices, 0);
 }
 
-TEST_P(DoubleClickTest, APriceIsDeafUntilItCanBeReadAndTheWayBackIsNot) {
+TEST_P(DoubleClickTest, NewPricesIgnorePressesAtFirstButBackButtonsDont) {
   Open("Shop", nullptr);
   auto& popup = Registered<PopupNotEnoughCurrencyView>();
   popup.Show(300);
@@ -190,7 +190,7 @@ TEST_P(DoubleClickTest, APriceIsDeafUntilItCanBeReadAndTheWayBackIsNot) {
   EXPECT_FALSE(menu->Owner().FindChild("Pages/Shop")->ActiveSelf());
 }
 
-TEST_P(DoubleClickTest, EachPageThatSellsHearsWhoHasMovedToAPrice) {
+TEST_P(DoubleClickTest, EachPagesPricesReactAfterThePointerHasMoved) {
   std::set<std::string> selling;
   std::map<const Button*, int> presses;
   for (const std::string page : kPages) {

@@ -74,7 +74,7 @@ class DressingTest : public OnPage {
   const Customization& ownFigure = *Find<EquipmentLoadoutController>()->Customization;
 };
 
-TEST_F(DressingTest, WhoHasTurnedRoundFacesThePlayerOnTheNextPage) {
+TEST_F(DressingTest, TheFigureFacesThePlayerAgainOnTheNextPage) {
   const SceneObject& figure = *Find<PreviewCharacterPositionSwitcher>()->character;
   const float ahead = figure.EulerAngles().y;
   for (const char* slot : {"btnCustomization", "BodyArmor", "btnCustomization"}) {
@@ -88,7 +88,7 @@ TEST_F(DressingTest, WhoHasTurnedRoundFacesThePlayerOnTheNextPage) {
   }
 }
 
-TEST_F(DressingTest, OnlyWhatIsChosenGetsIntoTheProfile) {
+TEST_F(DressingTest, OnlyChosenItemsAreSaved) {
   const auto before = JsonText(Loadout());
   Open("btnCustomization");
   Tap(*FindByName("looks_hair"));
@@ -103,7 +103,7 @@ TEST_F(DressingTest, OnlyWhatIsChosenGetsIntoTheProfile) {
   EXPECT_EQ(JsonText(Loadout()), before);
 }
 
-TEST_F(DressingTest, ATonesAndABoughtHairstyleAreKept) {
+TEST_F(DressingTest, ColoursAndABoughtHairstyleAreSaved) {
   const auto& inYard = *Find<EquipmentLoadoutController>()->CustomizationOnLevel;
   Open("btnCustomization");
   Tap(*FindByName("looks_hair"));
@@ -132,7 +132,7 @@ TEST_F(DressingTest, ATonesAndABoughtHairstyleAreKept) {
   EXPECT_NEAR(inYard.Sets.Get(inYard.CurrentSetName())->HairColorFactor, 0.4f, 0.001f);
 }
 
-TEST_F(DressingTest, APieceOnTrialLeavesEveryLoadoutThatHoldsIt) {
+TEST_F(DressingTest, ATrialEndsInEveryLoadout) {
   const std::string own = Loadout().ArmorSet.Get("BodyArmor"), skin = GiveSkin(own);
   const auto look = Look();
   EXPECT_THAT(look, testing::Contains(skin));
@@ -161,7 +161,7 @@ TEST_F(DressingTest, APieceOnTrialLeavesEveryLoadoutThatHoldsIt) {
 }
 
 // Everything is free during a tournament.
-TEST_F(DressingTest, AfterACupEverybodyHasHisOwnThingsBack) {
+TEST_F(DressingTest, AfterATournamentThePlayersOwnItemsReturn) {
   Profile().WeaponOf(kDoorman)->Assembled = Profile().Items.Get(kVest)->Assembled = true;
   Loadout().PrimaryWeaponID = kDoorman;
   Loadout().ArmorSet.Set("BodyArmor", kVest);
@@ -189,7 +189,7 @@ TEST_F(DressingTest, AfterACupEverybodyHasHisOwnThingsBack) {
 }
 
 // The menu is built again after each match, so only the profile knows what the player had before.
-TEST_F(DressingTest, WhoWasSomebodyElseInACupHasHisOwnThingsBack) {
+TEST_F(DressingTest, AfterATournamentAsAnotherCharacterTheOwnItemsReturn) {
   // The Corran character can't use any of the player's things.
   for (const char* other : {"Character_02", "Character_13"}) {
     Profile().Items[other] = std::make_shared<ItemState>("Character");
@@ -216,7 +216,7 @@ TEST_F(DressingTest, WhoWasSomebodyElseInACupHasHisOwnThingsBack) {
   }
 }
 
-TEST_F(DressingTest, OnlyWhatIsHisAndSuitsHisCharacterComesBack) {
+TEST_F(DressingTest, OnlyOwnedAndUsableItemsReturn) {
   struct {
     int previous;
     bool isBuilt;
@@ -233,7 +233,7 @@ TEST_F(DressingTest, OnlyWhatIsHisAndSuitsHisCharacterComesBack) {
   }
 }
 
-TEST_F(DressingTest, WhoIsLessProtectedAsAnotherReadsWhere) {
+TEST_F(DressingTest, LessProtectionAsAnotherCharacterIsExplained) {
   Profile().Items.Get(kVest)->Assembled = true;
   Profile().Items["Character_02"] = std::make_shared<ItemState>("Character");
   Profile().Items["Character_02"]->Paid = true;
@@ -246,7 +246,7 @@ TEST_F(DressingTest, WhoIsLessProtectedAsAnotherReadsWhere) {
   EXPECT_FALSE(FindByName("OwnArmour"));
 }
 
-TEST_F(DressingTest, WhoLooksAtAnotherUniverseComesBackToHimself) {
+TEST_F(DressingTest, TheOwnCharacterReturnsAfterBrowsingAnotherUniverse) {
   Profile().Items["Character_02"] = std::make_shared<ItemState>("Character");
   Profile().Items["Character_02"]->Paid = true;
   Open("btnCustomization");
@@ -259,7 +259,7 @@ TEST_F(DressingTest, WhoLooksAtAnotherUniverseComesBackToHimself) {
   EXPECT_EQ(view.BeardSlider->Value(), 20);
 }
 
-TEST_F(DressingTest, TheFigureIsBackAfterALookAtALockedUniverse) {
+TEST_F(DressingTest, TheFigureReturnsAfterBrowsingALockedUniverse) {
   Open("btnCustomization");
   auto& page = *Find<EquipmentCustomizationController>();
   const SceneObject& figure = *page.Customization->networkModelContainer->Parent();
@@ -270,7 +270,7 @@ TEST_F(DressingTest, TheFigureIsBackAfterALookAtALockedUniverse) {
   EXPECT_TRUE(figure.Active());
 }
 
-TEST_F(DressingTest, WhoBuysMoneyForSomethingStillSeesItOnHim) {
+TEST_F(DressingTest, BuyingMoneyKeepsTheSelectedItemOnTheFigure) {
   const auto tryOn = [&](const auto& rows, const std::string& id) {
     Select(rows, [&](const auto& row) { return RecordOf(*row).Uid == id; });
     const auto before = Shown();
@@ -297,7 +297,7 @@ TEST_F(DressingTest, WhoBuysMoneyForSomethingStillSeesItOnHim) {
   EXPECT_EQ(Shown(), own) << "the figure must be dressed correctly from the first frame";
 }
 
-TEST_F(DressingTest, ASkinThatIsOnlyLookedAtLeavesTheNextPieceAlone) {
+TEST_F(DressingTest, ATriedSkinDoesntAffectTheNextPiece) {
   const std::string skin = GiveSkin(kVest);
   Open("BodyArmor");
   Tap(*FindByName("SkinsToggleButton"));
@@ -309,7 +309,7 @@ TEST_F(DressingTest, ASkinThatIsOnlyLookedAtLeavesTheNextPieceAlone) {
   EXPECT_THAT(Shown(), testing::IsSupersetOf({kVest, skin}));
 }
 
-TEST_F(DressingTest, WhatOnlyOthersCanHaveStaysTheirsWhenHeBuysMoney) {
+TEST_F(DressingTest, BuyingMoneyKeepsItemsOfOtherCharactersListedSeparately) {
   Tap(*FindByName("CORRAN_VS_GRAVEMOOR"));
   Play(1);
   Open("BodyArmor");
@@ -325,7 +325,7 @@ TEST_F(DressingTest, WhatOnlyOthersCanHaveStaysTheirsWhenHeBuysMoney) {
   EXPECT_EQ(own(), before);
 }
 
-TEST_F(DressingTest, WhomTheCatalogueHasLostCanBeReplaced) {
+TEST_F(DressingTest, ACharacterMissingFromTheCatalogueCanBeReplaced) {
   auto look = *Customization::DeserializeSet(Loadout().CustomizationSet);
   std::ranges::replace(look.ActiveItems, std::string("Character_01"), std::string("Character_99"));
   Loadout().CustomizationSet = JsonText(look);
@@ -335,7 +335,7 @@ TEST_F(DressingTest, WhomTheCatalogueHasLostCanBeReplaced) {
 }
 
 // The game shows money that the service doesn't know of.
-TEST_F(DressingTest, WhatTheServiceRefusesIsSaid) {
+TEST_F(DressingTest, RefusalsByTheServiceAreReported) {
   PlayFabManager::Instance()->SendGolds(-Balance("GD"));
   PlayFabManager::Instance()->SendCredits(-Balance("CS"));
   Play(0.5f);
@@ -361,7 +361,7 @@ TEST_F(DressingTest, WhatTheServiceRefusesIsSaid) {
   expectTold();
 }
 
-TEST_F(DressingTest, ChosenArmourIsSeenByOthers) {
+TEST_F(DressingTest, OthersSeeTheChosenArmour) {
   const std::string piece = "Kestrun::BodyArmor::Armor2";
   Profile().Items.Get(piece)->Assembled = true;
   ItemProgress::Store(piece, true);

@@ -56,7 +56,7 @@ TEST_F(EconomySalesTest, EveryProductIsGranted) {
   Script("getFreePack", {{"packId", "pack_welcome"}, {"catalogVersion", "Alpha_13"}});
 }
 
-TEST_F(EconomySalesTest, ABoostLengthensThoseOfItsKind) {
+TEST_F(EconomySalesTest, ABoostExtendsOthersOfItsKind) {
   const std::string boosts = "com.orvanta.inc.kestrunshooter.";
   for (const char* product : {"doublexp01", "doublexp03"}) {
     const std::string id = boosts + product;
@@ -72,7 +72,7 @@ TEST_F(EconomySalesTest, ABoostLengthensThoseOfItsKind) {
 
 // Fills crates as the game does: one item of the drawn option for each slot. Blueprints and skins are left
 // out, because they depend on the player.
-TEST_F(EconomySalesTest, EveryDrawOfACrateIsGranted) {
+TEST_F(EconomySalesTest, EveryPossibleCrateContentIsGranted) {
   for (const CatalogItem& item : economy_.items) {
     if (item.ItemClass != "Crate" || item.VirtualCurrencyPrices.Empty()) continue;
     const auto crate = Json::parse(item.CustomData).get<CrateInitSettings>();

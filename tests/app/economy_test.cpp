@@ -263,26 +263,26 @@ class EconomyTest : public WorldTest {
   }
 };
 
-TEST_F(EconomyTest, TheShippedOneHasNoFaults) {
+TEST_F(EconomyTest, TheShippedEconomyHasNoMistakes) {
   std::string lines;
   for (const Complaint& complaint : CheckEconomy(shipped)) lines += complaint.Line() + "\n";
   EXPECT_EQ(lines, "");
   EXPECT_THAT(MissingItems(shipped.backend), testing::IsEmpty());
 }
 
-TEST_F(EconomyTest, FaultyItemsAreFound) {
+TEST_F(EconomyTest, MistakesInItemsAreFound) {
   EachIsFound(kItemFaults);
 }
-TEST_F(EconomyTest, FaultyGearIsFound) {
+TEST_F(EconomyTest, MistakesInGearAreFound) {
   EachIsFound(kGearFaults);
 }
-TEST_F(EconomyTest, AFaultyNewPlayerIsFound) {
+TEST_F(EconomyTest, MistakesInANewPlayersProfileAreFound) {
   EachIsFound(kPlayerFaults);
 }
-TEST_F(EconomyTest, FaultyOffersAreFound) {
+TEST_F(EconomyTest, MistakesInOffersAreFound) {
   EachIsFound(kOfferFaults);
 }
-TEST_F(EconomyTest, FaultyTablesAreFound) {
+TEST_F(EconomyTest, MistakesInTablesAreFound) {
   EachIsFound(kTableFaults);
 }
 
@@ -293,7 +293,7 @@ TEST_F(EconomyTest, HasEveryProductOfTheStore) {
 }
 
 // "RF2" stands for the second primary weapon of the Kestrun scout, which is the first shotgun.
-TEST_F(EconomyTest, SkinBannersSellSkinsOfTheWeaponAtTheirPlace) {
+TEST_F(EconomyTest, SkinBannersSellSkinsOfTheWeaponWithTheirNumber) {
   const auto& skins = *shipped.backend.Find(kStore + "bannerskinreddragrf201")->Bundle->items;
   EXPECT_EQ(skins, std::vector<std::string>{"Kestrun::WeaponSkin::GunID2::RedDragon"});
 }
@@ -321,7 +321,7 @@ TEST_F(EconomyTest, EveryWeaponIsNamedInThePlayersLanguage) {
   }
 }
 
-TEST_F(EconomyTest, WhatIsLeftOutLeavesNoTraceInOffers) {
+TEST_F(EconomyTest, RemovedItemsAreRemovedFromOffers) {
   Economy economy = shipped.backend;
   LeaveOut({{"kestrun_pistols_001", "is faulty"}}, economy);
   EXPECT_FALSE(economy.Find("kestrun_pistols_001"));

@@ -78,7 +78,7 @@ struct Case {
   bool canTry;
 };
 
-TEST_F(EquipmentPanelsTest, OnePartTellsWhatComesNext) {
+TEST_F(EquipmentPanelsTest, OnePanelShowsTheNextStep) {
   const std::vector<Case> cases{
       {"no plans", [](auto&, auto&) {}, "Blueprints ", true},
       {"all plans", [](auto&, auto& state) { state.Blueprints = 99; }, "Blueprints Actions/btnBuild ", true},
@@ -111,7 +111,7 @@ TEST_F(EquipmentPanelsTest, TheRatingOfBurstGunsCountsAllRounds) {
   EXPECT_EQ(panel.info.ratioView->lockedRatioText->text, "146");
 }
 
-TEST_F(EquipmentPanelsTest, WhatIsBuiltStaysBuilt) {
+TEST_F(EquipmentPanelsTest, BuiltItemsStayBuilt) {
   State(kLongbarrel).Blueprints = 99;
   Show(kLongbarrel);
   Tap(*FindByName("btnBuild"));
@@ -121,7 +121,7 @@ TEST_F(EquipmentPanelsTest, WhatIsBuiltStaysBuilt) {
   EXPECT_TRUE(State(kLongbarrel).Assembled);
 }
 
-TEST_F(EquipmentPanelsTest, AVideoCountsForTheThingWhoseButtonAskedForIt) {
+TEST_F(EquipmentPanelsTest, AVideoCountsForTheItemWhoseButtonWasPressed) {
   State(kLongbarrel).Assembled = true;
   for (const int gun : {kRanger, kLongbarrel}) State(gun).Timestamp = In(3600);
   const int minutes = FindItem<GunInitSettings>(kRanger)->Upgrade[0].AccelerateForFreeTime;
@@ -135,7 +135,7 @@ TEST_F(EquipmentPanelsTest, AVideoCountsForTheThingWhoseButtonAskedForIt) {
   EXPECT_FALSE(FindByName("btnVideo")) << "the video must be offered only once per level";
 }
 
-TEST_F(EquipmentPanelsTest, GoldsFinishAnUpgradeAlsoAfterThePageWasLeft) {
+TEST_F(EquipmentPanelsTest, GoldsFinishAnUpgradeEvenIfThePageIsClosed) {
   const int price = FindItem<GunInitSettings>(kRanger)->Upgrade[0].UpgradeNowPrice, before = Golds();
   State(kRanger).Timestamp = In(3600);
   Show(kRanger);
@@ -150,7 +150,7 @@ TEST_F(EquipmentPanelsTest, GoldsFinishAnUpgradeAlsoAfterThePageWasLeft) {
   EXPECT_EQ(ShownPart(), "Upgrade Progress");
 }
 
-TEST_F(EquipmentPanelsTest, AnUpgradeEndsBeforeThePlayersEyes) {
+TEST_F(EquipmentPanelsTest, AnUpgradeCanEndWhileThePageIsOpen) {
   State(kRanger).Timestamp = In(2.5);
   Show(kRanger);
   EXPECT_EQ(panel.info.infoUpgrade->countDownText->text, "00:00:02");
@@ -184,7 +184,7 @@ class SkinsTest : public EquipmentPanelsTest {
   SceneObject& model = Instantiate(*WeaponFactory::GetPreviewGun(kRanger), &area.Owner());
 };
 
-TEST_F(SkinsTest, WhatIsOnlyLookedAtComesOffAgain) {
+TEST_F(SkinsTest, SkinsThatWereOnlyTriedOnAreRemoved) {
   Tap(Tile("Flames"));
   EXPECT_EQ(OnGun(), "flames");
   EXPECT_EQ(AnalyticsManager::Instance()->CheckGunSkinCount(), 1)
@@ -194,7 +194,7 @@ TEST_F(SkinsTest, WhatIsOnlyLookedAtComesOffAgain) {
   EXPECT_EQ(State(kRanger).SkinUid, "");
 }
 
-TEST_F(SkinsTest, ABoughtOneIsPutOnWhileItIsLookedAt) {
+TEST_F(SkinsTest, ABoughtSkinIsAppliedIfItIsStillSelected) {
   const int before = Golds();
   Tap(Tile("Flames"));
   Tap(*FindByName("btnUnlock"));

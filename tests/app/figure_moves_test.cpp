@@ -77,7 +77,7 @@ class FigureMovesTest : public WorldTest {
   Ref<kv_PlayerAnimator> driver;
 };
 
-TEST_F(FigureMovesTest, StepsWhereItGoes) {
+TEST_F(FigureMovesTest, StepsInTheDirectionOfMovement) {
   struct Case {
     Vec3 velocity;
     const char* state;
@@ -101,7 +101,7 @@ TEST_F(FigureMovesTest, StepsWhereItGoes) {
   EXPECT_EQ(Legs().name, "Air");
 }
 
-TEST_F(FigureMovesTest, AMonsterLeapsAsItsBrainTells) {
+TEST_F(FigureMovesTest, MonstersPlayTheRequestedJump) {
   ShowMonster("Character_17");
   for (const auto& [type, state] : {std::pair(0, "Hop"), {1, "LeapLeft"}, {2, "LeapRight"}, {3, "Leap"}}) {
     driver->JumpType = type;
@@ -114,7 +114,7 @@ TEST_F(FigureMovesTest, AMonsterLeapsAsItsBrainTells) {
 }
 
 // The keys for turning around and for facing an attacker turn the avatar within a single frame.
-TEST_F(FigureMovesTest, DoesNotRunWhenItTurnsAtOnce) {
+TEST_F(FigureMovesTest, DoesntRunWhenTurningSuddenly) {
   Play(0.5f);
   for (const float turn : {170.0f, -170.0f}) {
     avatar->SetRotation(Euler(0, turn, 0) * avatar->Rotation());
@@ -127,7 +127,7 @@ TEST_F(FigureMovesTest, DoesNotRunWhenItTurnsAtOnce) {
 
 // Each pass of the animation has two steps. Players hear one every 0.25 s while running, every 0.45 s while
 // walking, and every 0.65 s while creeping. Sprinting must look faster than running.
-TEST_F(FigureMovesTest, FeetKeepPaceWithTheSpeed) {
+TEST_F(FigureMovesTest, StepsMatchTheSpeed) {
   struct Case {
     Vec3 velocity;
     float stepTime;  // seconds
@@ -145,7 +145,7 @@ TEST_F(FigureMovesTest, FeetKeepPaceWithTheSpeed) {
 }
 
 // Otherwise, it seems to walk backwards.
-TEST_F(FigureMovesTest, FeetAreLiftedOnTheirWayForward) {
+TEST_F(FigureMovesTest, FeetAreLiftedWhileTheyMoveForward) {
   const auto expectSteps = [this](const std::string& name, float speed) {
     driver->velocity = {0, 0, speed};
     Play(0.5f);
@@ -212,7 +212,7 @@ TEST_F(FigureMovesTest, TheGunPointsToTheTarget) {
   }
 }
 
-TEST_F(FigureMovesTest, TheLeftHandTakesAGripAndLetsItGo) {
+TEST_F(FigureMovesTest, TheLeftHandMovesToAGripAndBack) {
   auto& hold = driver->Anim()->Owner().Add<IKControl>();
   SceneObject& grip = Create("Grip");
   const SceneObject& hand = *GunHands::Find(*figure).left.body->Parent();
@@ -229,7 +229,7 @@ TEST_F(FigureMovesTest, TheLeftHandTakesAGripAndLetsItGo) {
   EXPECT_GT(Distance(hand.Position(), grip.Position()), 0.08f);
 }
 
-TEST_F(FigureMovesTest, StrikesUntilTheButtonIsLetGo) {
+TEST_F(FigureMovesTest, StrikesUntilTheAttackEnds) {
   for (const auto& [type, state] : {std::pair(0, "Stab"), {1, "Slash"}, {2, "Punch"}, {3, "Saw"}}) {
     driver->Anim()->SetInt("MeleeType", type);
     driver->Anim()->SetTrigger("UseStab");
@@ -242,7 +242,7 @@ TEST_F(FigureMovesTest, StrikesUntilTheButtonIsLetGo) {
   }
 }
 
-TEST_F(FigureMovesTest, ShowsTheWholeKickOfOneShot) {
+TEST_F(FigureMovesTest, PlaysTheWholeRecoilOfASingleShot) {
   driver->readyAttack = driver->fire = true;
   PlayFrame();
   PlayFrame();

@@ -31,7 +31,7 @@ class FriendGamesTest : public SquadGames {
   }
 };
 
-TEST_F(FriendGamesTest, WhatTheOtherDoesIsSeenAndAnAcceptedRequestIsNotTakenBack) {
+TEST_F(FriendGamesTest, ChangesByFriendsAppearAndAcceptedRequestsCantBeWithdrawn) {
   EnterMenu();
   const auto ask = [](const auto& bob) { Own::Login().RequestFriend(bob->PlayFabId, false); };
   if (isAnn) Own::Login().GetAnotherAccountInfo("Bob", {}, ask);
@@ -54,14 +54,14 @@ TEST_F(FriendGamesTest, WhatTheOtherDoesIsSeenAndAnAcceptedRequestIsNotTakenBack
   EXPECT_EQ(Friends(), "Friends (0/0)");
 }
 
-TEST_F(FriendGamesTest, TheSquadsPageTellsWhoIsInAMatch) {
+TEST_F(FriendGamesTest, TheSquadPageShowsWhoIsInAMatch) {
   BefriendAnnWhilePlaying();
   PressAsBob({"btnBack", "btnBattle"});
   Play(4);
   EXPECT_EQ(FindByName("inMatchStatus") != nullptr, isBob);
 }
 
-TEST_F(FriendGamesTest, AnOpenSquadsPageTellsWhoseMatchBeginsAndEnds) {
+TEST_F(FriendGamesTest, TheOpenSquadPageShowsWhenAFriendsMatchStartsAndEnds) {
   EnterMenu();
   const auto met = [](const auto& ann) { Progress().RecentPlayers.push_back({"Ann", ann->PlayFabId}); };
   if (isBob) Own::Login().GetAnotherAccountInfo("Ann", {}, met);
@@ -80,7 +80,7 @@ TEST_F(FriendGamesTest, AnOpenSquadsPageTellsWhoseMatchBeginsAndEnds) {
   EXPECT_FALSE(FindByName("inMatchStatus"));
 }
 
-TEST_F(FriendGamesTest, WhoComesTooLateIntoAFriendsMatchIsTold) {
+TEST_F(FriendGamesTest, JoiningAFriendsMatchTooLateShowsAMessage) {
   BefriendAnnWhilePlaying();
   PressAsBob({"btnJoin"});
   if (isAnn) Rooms::Leave();  // Bob still sees the loading screen

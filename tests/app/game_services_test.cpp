@@ -22,7 +22,7 @@
 
 namespace {
 
-TEST_F(WorldTest, TheLastingServicesStartWithTheFirstScene) {
+TEST_F(WorldTest, GameServicesStartWithTheFirstScene) {
   MountLocalAddresses(true);
   RegisterContent();
   Application::OnLoaded.Add(StartGameServices);
@@ -40,7 +40,7 @@ TEST_F(WorldTest, TheLastingServicesStartWithTheFirstScene) {
   EXPECT_TRUE(Notifications::Waiting().empty());
 }
 
-TEST_F(WorldTest, AServerThatDoesntAnswerOrIsntTrustedIsToldInTheWindowUntilItDoes) {
+TEST_F(WorldTest, SilentOrUntrustedServersAreReportedInTheWindow) {
   RegisterContent();
   ExpectError("far:7700 doesn't answer");
   Troubles::WatchServer("far:7700");
@@ -79,7 +79,7 @@ TEST_F(WorldTest, AServerThatDoesntAnswerOrIsntTrustedIsToldInTheWindowUntilItDo
   EXPECT_THAT(Panel::Top()->Content().text, testing::HasSubstr("certificate"));
 }
 
-TEST_F(WorldTest, TheGameEndsOnceThePlayerHasReadThatHisAccountIsDamaged) {
+TEST_F(WorldTest, TheGameEndsAfterReportingADamagedAccount) {
   const auto folder = Files::PlayerFolder() / "services";
   StartServices({{}, folder, false});
   RegisterContent();

@@ -37,7 +37,7 @@ class GamepadTest : public WithGamepad<WorldTest> {
   static kv_Gun& Gun() { return *Avatar()->GetBelow<kv_GunManager>()->CurrentGun(); }
 };
 
-TEST_F(GamepadTest, ItLeadsFromTheMenuThroughAMatchIntoTheNextOne) {
+TEST_F(GamepadTest, CanPlayAMatchAndStartTheNextOne) {
   Settings::SetInt("TutorialComplete", 1);
   Scenes::Load(0);
   for (const char* name : {"btnAgree", "btnContinue", "btnSignIn", "btnGoOn"}) Choose(name);
@@ -122,7 +122,7 @@ TEST_F(GamepadTest, ItLeadsFromTheMenuThroughAMatchIntoTheNextOne) {
   ASSERT_TRUE(PlayUntil([] { return !Find<MatchResultsController>() && Find<kv_RoomMenu>(); }, 60));
 }
 
-TEST_F(GamepadTest, ItOpensEachPageOfTheMenuAndLeadsBack) {
+TEST_F(GamepadTest, CanOpenAndCloseEachPageOfTheMenu) {
   Settings::SetInt("TutorialComplete", 1);
   Scenes::Load(0);
   for (const char* name : {"btnAgree", "btnContinue", "btnSignIn", "btnGoOn"}) Choose(name);

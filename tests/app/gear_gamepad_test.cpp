@@ -22,7 +22,7 @@ class GearGamepadTest : public WithGamepad<OnPage> {
   }
 };
 
-TEST_F(GearGamepadTest, ItBuildsARifleTakesItAlongAndBuysAHairstyle) {
+TEST_F(GearGamepadTest, CanBuildAndEquipARifleAndBuyAHairstyle) {
   Choose("btnEquipment");
   Choose("PrimaryWeapon");
   Play(0.5f);

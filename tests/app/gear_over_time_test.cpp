@@ -62,7 +62,7 @@ class GearEndsTest : public OnPage, public testing::WithParamInterface<const cha
   std::vector<std::string> ended;
 };
 
-TEST_P(GearEndsTest, EachEndsOnceAndGivesBackWhatItTookThePlaceOf) {
+TEST_P(GearEndsTest, EachTrialAndUpgradeEndsOnceAndReturnsThePreviousItem) {
   BeginAll();
   clock.Advance(7200);
   Play(10);
@@ -72,7 +72,7 @@ TEST_P(GearEndsTest, EachEndsOnceAndGivesBackWhatItTookThePlaceOf) {
   ExpectAllOver();
 }
 
-TEST_P(GearEndsTest, AlsoWhileTheGameWasClosed) {
+TEST_P(GearEndsTest, TrialsAndUpgradesEndWhileTheGameIsClosed) {
   BeginAll();
   Scenes::Register("Nothing", [] {});
   Scenes::Load("Nothing");
@@ -121,7 +121,7 @@ class OddProfileTest : public OnPage {
   }
 };
 
-TEST_F(OddProfileTest, EveryPageOpensAndStoresNothingOfItsOwn) {
+TEST_F(OddProfileTest, EveryPageOpensAndStoresNothing) {
   const std::string before = Stored();
   ASSERT_FALSE(before.empty());
   PageNamed("Equipment").SetActive(false);
@@ -155,7 +155,7 @@ class VisitsTest : public OnPage, public testing::WithParamInterface<const char*
   }
 };
 
-TEST_P(VisitsTest, LeaveNothingBehind) {
+TEST_P(VisitsTest, LeakNoMemory) {
   if (!__sanitizer_get_current_allocated_bytes)
     GTEST_SKIP() << "needs the address sanitizer, which counts allocated memory";
   Visit(15);

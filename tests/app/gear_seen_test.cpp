@@ -58,7 +58,7 @@ class GearSeenTest : public SquadGames {
   }
 };
 
-TEST_F(GearSeenTest, InTheNextMatch) {
+TEST_F(GearSeenTest, OthersSeeNewGearInTheNextMatch) {
   EnterMenu();
   if (isAnn) GiveVest();
   AnnPresses("btnEquipment");

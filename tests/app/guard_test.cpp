@@ -93,7 +93,7 @@ class GuardTest : public WorldTest {
 
 }
 
-TEST_F(GuardTest, ItSeesFiresStabsAndTakesCover) {
+TEST_F(GuardTest, SeesShootsStabsAndTakesCover) {
   SceneObject& cover = Create("Cover");
   cover.SetPosition({-8, 0, 0});
   cover.Add<CoverNode>()._coverPoints = {&cover};

@@ -37,7 +37,7 @@ class GunManagerTest : public AvatarGames {
 
 }
 
-TEST_F(GunManagerTest, TheLoadoutsGunIsInHandFiresAndReloads) {
+TEST_F(GunManagerTest, TheLoadoutsGunIsDrawnFiresAndReloads) {
   Begin();
   kv_Gun& gun = *guns->CurrentGun();
   EXPECT_EQ(gun.GunID, guns->CurrentLoadout()->PrimaryWeaponID);
@@ -54,7 +54,7 @@ TEST_F(GunManagerTest, TheLoadoutsGunIsInHandFiresAndReloads) {
   EXPECT_EQ(gun.bulletsLeft, gun.bulletsPerClip);
 }
 
-TEST_F(GunManagerTest, ABladeStrikesAndTheGunComesBack) {
+TEST_F(GunManagerTest, TheGunReturnsAfterAMeleeAttack) {
   Begin();
   const int gun = guns->CurrentGunID(), blade = guns->CurrentLoadout()->Melee;
   Hold("AttackMelee", 0.1f);
@@ -73,7 +73,7 @@ TEST_F(GunManagerTest, ABladeStrikesAndTheGunComesBack) {
   EXPECT_EQ(guns->CurrentGunID(), gun);
 }
 
-TEST_F(GunManagerTest, OnlyAStabOrThrowThatFollowsEndsAReload) {
+TEST_F(GunManagerTest, OnlyAnActualMeleeAttackOrThrowEndsAReload) {
   Begin();
   Own::Profile()->Slots.Set("Grenade", 0);
   Own::Profile()->updateNeeded = true;

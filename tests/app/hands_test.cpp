@@ -88,7 +88,7 @@ class HandsTest : public WorldTest {
   SceneObject& screen;
 };
 
-TEST_F(HandsTest, MouseFingerAndKeysReachTheWidgetsUnderThem) {
+TEST_F(HandsTest, MouseTouchesAndKeysReachTheRightWidgets) {
   Button& button = Pieces::TextButton(screen, "Play", {Anchor::TopRight, {-60, -60}, {400, 120}}, "Play");
   int clicks = 0;
   button.OnClick.Add([&] { ++clicks; });
@@ -107,7 +107,7 @@ TEST_F(HandsTest, MouseFingerAndKeysReachTheWidgetsUnderThem) {
   EXPECT_EQ(field.text, "Жу");
 }
 
-TEST_F(HandsTest, TheEndOfWhatIsTypedIsSeen) {
+TEST_F(HandsTest, TheEndOfTypedTextStaysVisible) {
   InputField& field = Child<InputField>(screen, "Name");
   field.place = {Anchor::BottomLeft, {60, 60}, {600, 90}};
   const auto caretAt = [&](const std::string& text) {  // 0: at the field's left edge; 1: at its right edge
@@ -142,7 +142,7 @@ TEST_F(HandsTest, TheEndOfWhatIsTypedIsSeen) {
   }
 }
 
-TEST_F(HandsTest, AKeyboardOfAnyLettersPastes) {
+TEST_F(HandsTest, PastingWorksOnAnyKeyboard) {
   InputField& field = Child<InputField>(screen, "Name");
   field.place = {Anchor::BottomLeft, {60, 60}, {600, 90}};
   Click(field);
@@ -163,7 +163,7 @@ TEST_F(HandsTest, AKeyboardOfAnyLettersPastes) {
   EXPECT_EQ(field.text, "Rooks");
 }
 
-TEST_F(HandsTest, OnlyAMinimisedWindowPausesAndAClosedOneQuits) {
+TEST_F(HandsTest, MinimisingTheWindowPausesAndClosingItQuits) {
   PressKey(SDL_SCANCODE_W);
   EXPECT_TRUE(Input::Held(Key::W));
   Window(SDL_WINDOWEVENT_FOCUS_LOST);
@@ -178,7 +178,7 @@ TEST_F(HandsTest, OnlyAMinimisedWindowPausesAndAClosedOneQuits) {
   EXPECT_TRUE(Application::HasQuit());
 }
 
-TEST_F(HandsTest, WhatAnotherWindowTakesFromHisHandsHeHasntLetGo) {
+TEST_F(HandsTest, LosingTheFocusDoesntCountAsReleasing) {
   Button& button = Pieces::TextButton(screen, "Play", {Anchor::TopRight, {-60, -60}, {400, 120}}, "Play");
   auto& grenade = Child<TouchButton>(screen, "Grenade");
   grenade.Name = "AttackGrenade";
@@ -218,7 +218,7 @@ TEST_F(HandsTest, WhatAnotherWindowTakesFromHisHandsHeHasntLetGo) {
   }
 }
 
-TEST_F(HandsTest, AGamepadThatFallsAsleepTakesOnlyWhatItHeld) {
+TEST_F(HandsTest, ADisconnectedGamepadReleasesOnlyItsOwnButtons) {
   Controls::SwitchTo(Controls::Source::Hardware);
   Input::HoldPointer(true);
   VirtualGamepad idle, runner, thrower;
@@ -251,7 +251,7 @@ TEST_F(HandsTest, AGamepadThatFallsAsleepTakesOnlyWhatItHeld) {
       << "the key is still held, so the gamepad must not release the button";
 }
 
-TEST_F(HandsTest, AGamepadThatTheDesktopShowsTwiceIsPushedNoFarther) {
+TEST_F(HandsTest, AGamepadListedTwiceCountsOnce) {
   Input::HoldPointer(true);
   VirtualGamepad twin;
   Next();
@@ -270,7 +270,7 @@ TEST_F(HandsTest, AGamepadThatTheDesktopShowsTwiceIsPushedNoFarther) {
       << "a late event of a removed gamepad must be ignored: nothing would ever end it";
 }
 
-TEST_F(HandsTest, AGamepadPointsInMenusAndFightsInMatches) {
+TEST_F(HandsTest, GamepadsWorkInMenusAndMatches) {
   Button& button = Pieces::TextButton(screen, "Play", {Anchor::TopRight, {-60, -60}, {400, 120}}, "Play");
   int clicks = 0;
   button.OnClick.Add([&] { ++clicks; });
@@ -294,7 +294,7 @@ TEST_F(HandsTest, AGamepadPointsInMenusAndFightsInMatches) {
   EXPECT_EQ(Input::Axis("Vertical"), 1);
 }
 
-TEST_F(HandsTest, WhatIsHeldAsAPageComesChoosesNothingThere) {
+TEST_F(HandsTest, InputHeldWhileAPageOpensChoosesNothingThere) {
   Button& button = Pieces::TextButton(screen, "Leave", {Anchor::TopRight, {-60, -60}, {400, 120}}, "Leave");
   const auto isReached = [&] {
     for (int frame = 0; frame < 50; ++frame) Next();
@@ -319,7 +319,7 @@ TEST_F(HandsTest, WhatIsHeldAsAPageComesChoosesNothingThere) {
   }
 }
 
-TEST_F(HandsTest, TheMouseLooksAroundUnlessAMenuIsOpen) {
+TEST_F(HandsTest, TheMouseTurnsTheViewUnlessAMenuIsOpen) {
   Controls::SwitchTo(Controls::Source::Hardware);
   float turned = 0;
   Controls::updateTouchPad.Add([&](float right, float) { turned += right; });

@@ -46,7 +46,7 @@ class HudTest : public WorldTest {
   Ref<TouchPad> pad;
 };
 
-TEST_F(HudTest, ACountdownShowsTheSecondsLeftAndThenGoes) {
+TEST_F(HudTest, ACountdownShowsTheSecondsLeftAndThenHides) {
   SceneObject& ready = Create("Ready");
   GameplayTimer& timer = *hud->GrenadeTimer;
   timer.InitialValue = 3;
@@ -76,7 +76,7 @@ TEST_F(HudTest, ACountdownShowsTheSecondsLeftAndThenGoes) {
   EXPECT_TRUE(timer.Owner().Active());
 }
 
-TEST_F(HudTest, ACountdownThatEndsUnderThePauseIsGoneAfterwards) {
+TEST_F(HudTest, ACountdownThatEndsDuringAPauseIsHiddenAfterwards) {
   hud->GrenadeTimer->Init(1, nullptr, 0.5f);
   Play(1.2f);
   hud->Owner().SetActive(false);
@@ -87,7 +87,7 @@ TEST_F(HudTest, ACountdownThatEndsUnderThePauseIsGoneAfterwards) {
   EXPECT_FALSE(hud->GrenadeTimer->Owner().Active());
 }
 
-TEST_F(HudTest, TheMedKitButtonAsksToBeUsedAndHeals) {
+TEST_F(HudTest, TheMedKitButtonShowsWhenToUseItAndHeals) {
   auto& health = *Find<HPController>();
   kv_EventHandler::UpdateSlotEvent("MedKit", 2);
   health.SetHp(11, 100, 0);
@@ -154,7 +154,7 @@ TEST_F(HudTest, MedKitsAreCountedWhileThePauseHidesThem) {
   EXPECT_EQ(WordsOf("MedKitButton"), "H 2");
 }
 
-TEST_F(HudTest, RoundsAndArmorAreReadAtAGlance) {
+TEST_F(HudTest, RoundsAndArmorAreShown) {
   auto& rounds = *Find<AmmoController>();
   rounds.SetBulletsLeft(7, 0, false);
   EXPECT_EQ(rounds._lblCountCurrent->text + "/" + rounds._lblCountTotal->text, "07/001");
@@ -171,7 +171,7 @@ TEST_F(HudTest, RoundsAndArmorAreReadAtAGlance) {
   EXPECT_EQ(armor._progress->fill, 0.25f);
 }
 
-TEST_F(HudTest, TheCrossIsSeenHoweverWideItIs) {
+TEST_F(HudTest, TheCrosshairIsVisibleAtEveryWidth) {
   auto& view = *Find<CrossHairView>();
   for (const float width : {4.5f, 11.0f, 150.0f}) {
     view.Spread = width;
@@ -184,7 +184,7 @@ TEST_F(HudTest, TheCrossIsSeenHoweverWideItIs) {
   }
 }
 
-TEST_F(HudTest, GaugesAndControlsGoWithThePlayer) {
+TEST_F(HudTest, GaugesAndControlsAreHiddenAfterADeath) {
   EXPECT_TRUE(Shows("Gauges") && pad->Enabled());
   kv_EventHandler::PlayerLocalDeathEvent();
   EXPECT_FALSE(Shows("Gauges") || pad->Enabled());

@@ -137,7 +137,7 @@ class IntoMatchTest : public InMenu<BareArenas>, public testing::WithParamInterf
   bool isReached_ = true, isPaused_ = false;
 };
 
-TEST_P(IntoMatchTest, WhoWantsToPlayDoesWhateverHappensMeanwhile) {
+TEST_P(IntoMatchTest, PlayersGetIntoAMatchWhateverHappensInTheMeantime) {
   EnterMenu("Ann");
   for (int match = 0; match < 4; ++match) {
     SCOPED_TRACE(match);

@@ -47,7 +47,7 @@ class KillFeedTest : public TwoGames {
   Ref<kv_KillFeed> feed;
 };
 
-TEST_F(KillFeedTest, EachSideSeesItsOwnPeopleBlue) {
+TEST_F(KillFeedTest, EachTeamSeesItsOwnMembersInBlue) {
   Meet("TDM");
   if (isAnn) Kill("Ann", "Bob");
   Play(0.1f);
@@ -69,7 +69,7 @@ TEST_F(KillFeedTest, EachSideSeesItsOwnPeopleBlue) {
   EXPECT_NE(kill.killer->color, before) << "the colour must change with the player's team";
 }
 
-TEST_F(KillFeedTest, TheFiveNewestLinesComeAndGo) {
+TEST_F(KillFeedTest, ShowsTheFiveNewestMessagesForAWhile) {
   Meet("FFA");
   for (int i = 0; i < 6; ++i) {
     if (isAnn) Kill("Ann", "Bot" + std::to_string(i));
@@ -86,7 +86,7 @@ TEST_F(KillFeedTest, TheFiveNewestLinesComeAndGo) {
   EXPECT_TRUE(feed->Lines().empty());
 }
 
-TEST_F(KillFeedTest, WhoLeavesWhileTheMatchWaitsIsToldWhenItBegins) {
+TEST_F(KillFeedTest, DeparturesBeforeTheStartAreShownWhenTheMatchBegins) {
   Meet("FFA");
   hud->Owner().SetActive(false);  // the waiting screen hides the display
   kv_EventHandler::KillEvent("Cat", {}, "title_game_left", "Recon", kv_EventHandler::Left);
@@ -103,7 +103,7 @@ TEST_F(KillFeedTest, WhoLeavesWhileTheMatchWaitsIsToldWhenItBegins) {
   EXPECT_TRUE(feed->Lines().empty());
 }
 
-TEST_F(KillFeedTest, WhatAnotherPlayerSendsKeepsItsPlace) {
+TEST_F(KillFeedTest, TextsByOtherPlayersFitTheirArea) {
   Meet("FFA");
   const std::string wild = "<size=200>" + std::string(100, 'W');
   if (isAnn) {
@@ -122,7 +122,7 @@ TEST_F(KillFeedTest, WhatAnotherPlayerSendsKeepsItsPlace) {
   EXPECT_TRUE(feed->Lines().empty());
 }
 
-TEST_F(KillFeedTest, PraiseIsForThePlayerHimselfAndPasses) {
+TEST_F(KillFeedTest, PraiseIsOnlyForTheLocalPlayerAndDisappears) {
   Meet("FFA");
   if (isAnn) Kill("Ann", "Bob", kv_EventHandler::Streak);
   Play(0.1f);

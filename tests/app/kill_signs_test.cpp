@@ -13,7 +13,7 @@ struct KillSignsTest : OnPage {
   KillSignsTest() : OnPage("Profile/profile_signs") {}
 };
 
-TEST_F(KillSignsTest, WhatIsBoughtIsPutOnOnlyWhileThePlayerLooksAtIt) {
+TEST_F(KillSignsTest, ABoughtSignIsOnlyUsedWhileItIsSelected) {
   const auto signs = Find<KillsignController>()->View().items.Shown();
   const auto buy = [&](int place) {
     Tap(signs[place]);
@@ -33,7 +33,7 @@ TEST_F(KillSignsTest, WhatIsBoughtIsPutOnOnlyWhileThePlayerLooksAtIt) {
   EXPECT_EQ(Profile().Progress.KillSign, "image_killsign_04");
 }
 
-TEST_F(KillSignsTest, TheOwnOneIsSeenWholeAlsoInTheLastRow) {
+TEST_F(KillSignsTest, TheCurrentSignIsFullyVisibleEvenInTheLastRow) {
   SceneObject& tab = Find<KillsignController>()->Owner();
   tab.SetActive(false);
   Profile().Progress.KillSign = "image_killsign_15";
@@ -46,7 +46,7 @@ TEST_F(KillSignsTest, TheOwnOneIsSeenWholeAlsoInTheLastRow) {
 }
 
 // The profile page has loaded the card a moment ago.
-TEST_F(KillSignsTest, ThePlayersOwnCardHasTheNewColour) {
+TEST_F(KillSignsTest, TheProfileCardShowsTheNewColour) {
   const Ref<KillsignController> tab = Find<KillsignController>();
   const std::string before = Profile().Progress.KillSignColor;
   tab->View().Slider->SetValue(90);

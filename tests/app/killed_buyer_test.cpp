@@ -209,7 +209,7 @@ class KilledBuyer : public testing::Test {
   const TestFolder folder;
 };
 
-TEST_F(KilledBuyer, HasWhatHeHasPaidForAndNothingElse) {
+TEST_F(KilledBuyer, HasExactlyWhatWasPaidFor) {
   RunWithoutBuying("Ann");
   const Books first(folder / "Ann" / "services");
   for (int run = 0; run < 10 && !HasFailure(); ++run) {
@@ -223,7 +223,7 @@ TEST_F(KilledBuyer, HasWhatHeHasPaidForAndNothingElse) {
   Books(folder / "Ann" / "services").ExpectThatTheyFollow(first, paid);
 }
 
-TEST_F(KilledBuyer, AServerThatIsKilledDuringPurchasesOfSeveralPlayersLosesNone) {
+TEST_F(KilledBuyer, AKilledServerLosesNoPurchases) {
   const std::array<std::string, 3> players{"Ann", "Bob", "Cas"};
   auto process = StartServer();
   for (const std::string& player : players) RunWithoutBuying(player);

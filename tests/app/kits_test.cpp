@@ -32,7 +32,7 @@ class KitsTest : public AvatarGames {
   Ref<SceneObject> kit;
 };
 
-TEST_F(KitsTest, AMedKitServesWhoeverIsHurtAndComesBack) {
+TEST_F(KitsTest, AMedKitHealsInjuredPlayersAndReappears) {
   Enter();
   if (isBob) StandOn(*own, kKit);
   Play(0.2f);
@@ -53,7 +53,7 @@ TEST_F(KitsTest, AMedKitServesWhoeverIsHurtAndComesBack) {
   }
 }
 
-TEST_F(KitsTest, WhoIsHitWhileHeStandsOnAMedKitIsHealed) {
+TEST_F(KitsTest, PlayersHitWhileStandingOnAMedKitAreHealed) {
   Enter();
   if (isBob) StandOn(*own, kKit);
   Play(0.2f);
@@ -63,7 +63,7 @@ TEST_F(KitsTest, WhoIsHitWhileHeStandsOnAMedKitIsHealed) {
   EXPECT_FALSE(kit->Active());
 }
 
-TEST_F(KitsTest, AmmunitionIsCalledFromTheAirForWhoeverTakesIt) {
+TEST_F(KitsTest, CalledAmmunitionIsForWhoeverTakesIt) {
   Enter();
   if (isAnn) kv_EventHandler::KitAirEvent({0, kInfinity, 0}, 0);  // an impossible place
   Play(0.1f);
@@ -87,7 +87,7 @@ TEST_F(KitsTest, AmmunitionIsCalledFromTheAirForWhoeverTakesIt) {
   EXPECT_FALSE(dropped);
 }
 
-TEST_F(KitsTest, NobodyBuriesTheOthersInKits) {
+TEST_F(KitsTest, CalledKitsAreLimited) {
   Enter();
   if (isBob) {
     for (int i = 0; i < 100; ++i) kv_EventHandler::KitAirEvent({0, 0, 1000}, 0);

@@ -32,7 +32,7 @@ TEST_P(LegibleSocialTest, EverythingCanBeRead) {
   EXPECT_THAT(faults, testing::IsEmpty());
 }
 
-TEST_P(LegibleSocialTest, AHighRatingAndAFarPlaceFitTheirPlates) {
+TEST_P(LegibleSocialTest, HighRatingsAndRanksFitTheirPlates) {
   SceneObject& profile = Page("Profile");
   profile.SetActive(true);
   Play(0.5f);

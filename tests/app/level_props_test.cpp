@@ -43,7 +43,7 @@ class LevelPropsTest : public MovementTest {
 
 }
 
-TEST_F(LevelPropsTest, WhoClimbsALadderArrivesOnTop) {
+TEST_F(LevelPropsTest, ALadderLeadsToItsTop) {
   for (const int framesPerSecond : {30, 60, 144}) {
     rate = framesPerSecond;
     AddClimber();
@@ -57,7 +57,7 @@ TEST_F(LevelPropsTest, WhoClimbsALadderArrivesOnTop) {
   }
 }
 
-TEST_F(LevelPropsTest, AFingerOnTheStickClimbsOntoTheDeckInOneGo) {
+TEST_F(LevelPropsTest, LaddersCanBeClimbedInOneGoByTouch) {
   AddClimber();
   PlaySeconds(0.5f);
   CrossPlatformInputManager::Touch().SetAxis("Vertical", 1);
@@ -71,7 +71,7 @@ TEST_F(LevelPropsTest, AFingerOnTheStickClimbsOntoTheDeckInOneGo) {
   EXPECT_NEAR(Place().y, 3.9f, 0.02f);
 }
 
-TEST_F(LevelPropsTest, EveryLadderOfTheLevelsLeadsUp) {
+TEST_F(LevelPropsTest, EveryLadderInTheLevelsLeadsUp) {
   int ladders = 0;
   for (const MatchMap& map : MatchMaps()) {
     SceneObject& scene = Create("Level");
@@ -100,7 +100,7 @@ TEST_F(LevelPropsTest, EveryLadderOfTheLevelsLeadsUp) {
   EXPECT_GT(ladders, 0);
 }
 
-TEST_F(LevelPropsTest, WhoLooksDownClimbsDown) {
+TEST_F(LevelPropsTest, LookingDownClimbsDown) {
   AddClimber();
   PlaySeconds(0.5f);
   Hold(Key::W, 0.3f);
@@ -115,7 +115,7 @@ TEST_F(LevelPropsTest, WhoLooksDownClimbsDown) {
   EXPECT_LT(Place().y, middle - 0.5f);
 }
 
-TEST_F(LevelPropsTest, AJumpTakesOneOffTheLadder) {
+TEST_F(LevelPropsTest, JumpingLeavesTheLadder) {
   AddClimber();
   PlaySeconds(0.5f);
   Hold(Key::W, 0.4f);
@@ -131,7 +131,7 @@ TEST_F(LevelPropsTest, AJumpTakesOneOffTheLadder) {
   EXPECT_GT(Place().x, 1);
 }
 
-TEST_F(LevelPropsTest, APlatformTakesItsRiderAlongAndTurnsHim) {
+TEST_F(LevelPropsTest, APlatformCarriesAndTurnsThePlayer) {
   for (const int framesPerSecond : {30, 144}) {
     rate = framesPerSecond;
     SceneObject& platform = Put("Platform", {0, 0, 0});
@@ -150,7 +150,7 @@ TEST_F(LevelPropsTest, APlatformTakesItsRiderAlongAndTurnsHim) {
   }
 }
 
-TEST_F(LevelPropsTest, ATrackCarriesToItsEndAndLetsGo) {
+TEST_F(LevelPropsTest, ATrackCarriesThePlayerToItsEnd) {
   SceneObject& track = Create("Track");
   for (const float z : {3.0f, 13.0f}) track.AddChild("Point").SetPosition({0, 1, z});
   SceneObject& zone = Create("Zone");
@@ -180,7 +180,7 @@ TEST_F(LevelPropsTest, ATrackCarriesToItsEndAndLetsGo) {
   }
 }
 
-TEST_F(LevelPropsTest, AZoneDrawsSlowlyToItsMiddle) {
+TEST_F(LevelPropsTest, AZonePullsThePlayerToItsMiddle) {
   SceneObject& zone = Create("Zone");
   zone.SetPosition({0, 0.9f, 2});
   auto& box = zone.Add<BoxCollider>();
@@ -192,7 +192,7 @@ TEST_F(LevelPropsTest, AZoneDrawsSlowlyToItsMiddle) {
   EXPECT_NEAR(Place().z, 1, 0.05f);
 }
 
-TEST_F(LevelPropsTest, WhatBreaksLeavesItsPiecesForAWhile) {
+TEST_F(LevelPropsTest, BrokenPropsLeavePiecesForAWhile) {
   for (const char* name : {"BreakableCrate", "BreakablePane"}) {
     auto& prop = *Put(name, {0, 0, 5}).Get<DestructibleObject>();
     prop.GetDamage(prop.health - 1, Vec3{0});
@@ -207,7 +207,7 @@ TEST_F(LevelPropsTest, WhatBreaksLeavesItsPiecesForAWhile) {
   }
 }
 
-TEST_F(LevelPropsTest, OneBarrelSetsOffTheNext) {
+TEST_F(LevelPropsTest, ExplodingBarrelsSetOffTheirNeighbours) {
   auto& first = *Put("ExplodingBarrel", {0, 0, 5}).Get<DestructibleObject>();
   Put("ExplodingBarrel", {2, 0, 5});
   Put("ExplodingBarrel", {0, 0, 15});  // too far away to explode, too

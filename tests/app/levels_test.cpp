@@ -30,7 +30,7 @@ TEST_P(MapsTest, HasNoFaults) {
 INSTANTIATE_TEST_SUITE_P(All, MapsTest, testing::Range(0, static_cast<int>(MatchMaps().size())));
 
 // Only for the game's own arenas. Others needn't have all of this.
-TEST_F(LevelsTest, EachArenaShowsWhatTheGameCanDo) {
+TEST_F(LevelsTest, EachArenaUsesAllFeaturesOfLevels) {
   for (const std::string level : {"castle", "market", "foundry", "abbey"}) {
     SCOPED_TRACE(level);
     const Level plan = ReadLevel(Resources::Load<TextResource>("levels/" + level)->text, level);
@@ -52,7 +52,7 @@ TEST_F(LevelsTest, EachArenaShowsWhatTheGameCanDo) {
   }
 }
 
-TEST_F(LevelsTest, ShotsStopAtWhatIsSeenOfAProp) {
+TEST_F(LevelsTest, ShotsStopAtTheVisibleShapeOfAProp) {
   struct Case {
     const char *prop, *what;
     Vec3 at;
@@ -77,7 +77,7 @@ TEST_F(LevelsTest, ShotsStopAtWhatIsSeenOfAProp) {
 }
 
 // The box around an arch includes its opening.
-TEST_F(LevelsTest, WhatOnlyStopsShotsLetsPlayersThrough) {
+TEST_F(LevelsTest, ShapesThatOnlyStopShotsLetPlayersThrough) {
   SceneObject& arch = Instantiate(TemplateAt("Props/AbbeyArch"));
   EXPECT_TRUE(Physics::Ray({1.25f, 1, -5}, kForward, 10));
   EXPECT_FALSE(Physics::Ray({1.25f, 1, -5}, kForward, 10, {.surfaces = false}));
@@ -89,7 +89,7 @@ TEST_F(LevelsTest, WhatOnlyStopsShotsLetsPlayersThrough) {
   DestroyNow(&arch);
 }
 
-TEST_F(LevelsTest, FaultsAreFoundWithTheirPlace) {
+TEST_F(LevelsTest, MistakesAreReportedWithTheirPlace) {
   const std::string text = R"({
     "blocks": [ { "foot": [0, -1, 0], "size": [30, 1, 10] }, { "foot": [2, 0, 0], "size": [1, 2, 1], "area": -1 },
                 { "foot": [12, 3, 0], "size": [4, 1, 4], "colour": "red" } ],
@@ -133,7 +133,7 @@ TEST_F(LevelsTest, PropsInWhichPlayersCannotBeHitAreFound) {
 }
 
 // A wide field with a low shed, a house with a single door, and an upper floor without stairs.
-TEST_F(LevelsTest, GroundIsLookedAtWithAFightersEyes) {
+TEST_F(LevelsTest, TheSurveyFindsLongViewsLowCeilingsAndDeadEnds) {
   const std::string text = R"({
     "blocks": [ { "foot": [0, -1, 0], "size": [50, 1, 50] }, { "foot": [-20, 1.9, 0], "size": [5, 0.2, 5], "area": -1 },
                 { "foot": [20, 2.5, 0], "size": [8, 0.2, 8], "area": -1 },

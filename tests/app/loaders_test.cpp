@@ -17,7 +17,7 @@ class LoadersTest : public OnPage {
   using Hub = MainSceneConnection;
 };
 
-TEST_F(LoadersTest, WhoWaitsSeesHisArenaAndReadsWhatHappens) {
+TEST_F(LoadersTest, LoadingScreensShowTheArenaAndWhatIsHappening) {
   auto& hub = *Find<Hub>();
   SceneObject& wait = *hub.LoadingPrefab->Get<Loading>()->_main;
   struct {
@@ -42,7 +42,7 @@ TEST_F(LoadersTest, WhoWaitsSeesHisArenaAndReadsWhatHappens) {
   Rooms::SetOthersCanCome(false);
 }
 
-TEST_F(LoadersTest, NothingCoversThatThereIsANewVersion) {
+TEST_F(LoadersTest, NothingCoversTheNewsOfANewVersion) {
   auto& hub = *Find<Hub>();
   ShowPopup<PopupNewUpdateView>();
   hub.ShowPopupLostConnection();

@@ -30,7 +30,7 @@ class LoadoutHubTest : public OnPage {
   }
 };
 
-TEST_F(LoadoutHubTest, AnotherUniverseIsWornAtOnceAndKept) {
+TEST_F(LoadoutHubTest, ChoosingAnotherUniverseAppliesImmediatelyAndIsSaved) {
   const std::string before = FindByName("PrimaryWeapon")->FindChild("Name")->Get<Text>()->text;
   Tap(*FindByName("SUNDRAL"));
   EXPECT_EQ(Profile().CurrentLoadout, 1);
@@ -40,7 +40,7 @@ TEST_F(LoadoutHubTest, AnotherUniverseIsWornAtOnceAndKept) {
   EXPECT_EQ(Profile().CurrentLoadout, 1);
 }
 
-TEST_F(LoadoutHubTest, SuppliesThatHaveRunOutAreMarked) {
+TEST_F(LoadoutHubTest, MissingSuppliesAreMarked) {
   const auto& view = Find<EquipmentLoadoutController>()->View();
   Profile().Progress.MedKits = Profile().Progress.Grenades = 0;
   Color full;
@@ -57,7 +57,7 @@ TEST_F(LoadoutHubTest, SuppliesThatHaveRunOutAreMarked) {
   EXPECT_EQ(view.ammoTile->slotsText->text, "1 per life");
 }
 
-TEST_F(LoadoutHubTest, ASlotTellsWhatHappensWithItsThing) {
+TEST_F(LoadoutHubTest, ASlotShowsTheStateOfItsItem) {
   const double soon = In(600);
   struct {
     const char* name;
@@ -79,7 +79,7 @@ TEST_F(LoadoutHubTest, ASlotTellsWhatHappensWithItsThing) {
   }
 }
 
-TEST_F(LoadoutHubTest, ABoughtBoostIsCountedDown) {
+TEST_F(LoadoutHubTest, ABoughtBoostShowsItsRemainingTime) {
   const DateTime end = clock.Utc() + TimeSpan::FromHours(2);
   Own::Store().SetUserInventory({{"com.orvanta.inc.kestrunshooter.doublexp01", "1", "Boost", end}});
   Reopen();
@@ -87,7 +87,7 @@ TEST_F(LoadoutHubTest, ABoughtBoostIsCountedDown) {
   EXPECT_FALSE(FindByName("Damage")->FindChild("Left")->Active());
 }
 
-TEST_F(LoadoutHubTest, AnUpgradeEndsBeforeThePlayersEyes) {
+TEST_F(LoadoutHubTest, AnUpgradeCanEndWhileThePageIsOpen) {
   Profile().WeaponOf(kRanger)->Timestamp = In(2);
   Reopen();
   Play(12);

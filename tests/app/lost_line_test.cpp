@@ -27,7 +27,7 @@ class LostLineTest : public SquadGames {
   }
 };
 
-TEST_F(LostLineTest, WhoeverLedNobodyIsNotToldThatHisSquadIsClosedToHim) {
+TEST_F(LostLineTest, AHostWithoutGuestsIsNotToldThatASquadHasEnded) {
   EnterMenu();
   if (isAnn) Press("btnBattle");
   Play(2);
@@ -41,7 +41,7 @@ TEST_F(LostLineTest, WhoeverLedNobodyIsNotToldThatHisSquadIsClosedToHim) {
   EXPECT_TRUE(Fights());
 }
 
-TEST_F(LostLineTest, WhoIsAskedBackIntoTheSquadIsNotToldThatItIsClosedToHim) {
+TEST_F(LostLineTest, AGuestInvitedAgainIsNotToldThatTheSquadHasEnded) {
   EnterMenu();
   InviteBob();
   if (isBob) Press("btnAccept");
@@ -57,7 +57,7 @@ TEST_F(LostLineTest, WhoIsAskedBackIntoTheSquadIsNotToldThatItIsClosedToHim) {
   EXPECT_FALSE(Find<PopupMatchCanceledView>());
 }
 
-TEST_F(LostLineTest, WhoseLineBreaksOnTheWayIntoTheLevelIsToldAtHome) {
+TEST_F(LostLineTest, ALostConnectionWhileLoadingIsReportedInTheMenu) {
   EnterMenu();
   if (isBob) LoseLine();
   // The last message from the host tells Bob's game to load this scene.
@@ -77,7 +77,7 @@ struct Moment {
 
 class NextMatchTest : public LostLineTest, public testing::WithParamInterface<Moment> {};
 
-TEST_P(NextMatchTest, BeginsForWhoeverLosesHisLine) {
+TEST_P(NextMatchTest, StartsAfterALostConnection) {
   const auto& [name, sinceStart, round] = GetParam();
   RemoteSettings::Set("LoadingMatchTime", 5);
   EnterMenu();

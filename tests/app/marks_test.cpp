@@ -48,7 +48,7 @@ class MarksTest : public WorldTest {
   SkinnedMeshManager* marks = nullptr;
 };
 
-TEST_F(MarksTest, EachHitIsSeenUnlessThePlayerWantsNoBlood) {
+TEST_F(MarksTest, EachHitLeavesAMarkUnlessBloodIsDisabled) {
   int hits = 0, seen = 0;
   for (float around = 0; around < 360; around += 45) {
     for (const float height : {-0.6f, -0.1f, 0.25f, 0.45f, 0.75f}) {
@@ -74,7 +74,7 @@ TEST_F(MarksTest, EachHitIsSeenUnlessThePlayerWantsNoBlood) {
   EXPECT_EQ(Painted(), before);
 }
 
-TEST_F(MarksTest, AFigureGetsMoreCornersOnlyWhereItIsHit) {
+TEST_F(MarksTest, VerticesAreOnlyAddedWhereAFigureIsHit) {
   const int unhurt = Corners();
   marks->AddDamage(HitFrom(180, 0.25f));
   const int hit = Corners();
@@ -85,7 +85,7 @@ TEST_F(MarksTest, AFigureGetsMoreCornersOnlyWhereItIsHit) {
   EXPECT_LT(Corners(), hit + 100);
 }
 
-TEST_F(MarksTest, TheDeadBurnAwayBeforeTheyAreRemoved) {
+TEST_F(MarksTest, BodiesBurnAwayBeforeTheyAreRemoved) {
   marks->SetIsDead(true);
   Play(4.9f);
   ASSERT_FALSE(marks->Meshes().empty());

@@ -38,7 +38,7 @@ class MatchTest : public MatchGames {
   }
 };
 
-TEST_F(MatchTest, TheyPlayAmongBotsAndOneGoesHome) {
+TEST_F(MatchTest, TwoPlayersPlayWithBotsAndOneLeaves) {
   Enter(GameMode::FFA);
   EXPECT_EQ(Manager().Bots().size(), 6u);
   EXPECT_FALSE(Manager().OurPlayer);
@@ -60,7 +60,7 @@ TEST_F(MatchTest, TheyPlayAmongBotsAndOneGoesHome) {
   EXPECT_EQ(FindAll<kv_AISync>().size(), isBob ? 0u : 7u);  // a new bot has taken Bob's place
 }
 
-TEST_F(MatchTest, TheScoresAreShownAsLongAsTheirKeyIsHeld) {
+TEST_F(MatchTest, ScoresAreShownWhileTheirKeyIsHeld) {
   Enter(GameMode::FFA);
   Deploy();
   CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
@@ -99,7 +99,7 @@ TEST_F(MatchTest, TheScoresAreShownAsLongAsTheirKeyIsHeld) {
 }
 
 // Bob has met another player, so his game wants to save his account.
-TEST_F(MatchTest, AServiceThatDoesNotAnswerKeepsNobodyInTheMatch) {
+TEST_F(MatchTest, ASilentServiceKeepsNobodyInTheMatch) {
   Enter(GameMode::FFA);
   Http::Mount("http://silent", [](const HttpRequest& request) {
     const bool isLogin = Json::parse(*request.body)["operation"] == "Login";
@@ -117,7 +117,7 @@ TEST_F(MatchTest, AServiceThatDoesNotAnswerKeepsNobodyInTheMatch) {
 }
 
 // The number of bots stays the same, and dead ones return.
-TEST_F(MatchTest, TheNextMasterKeepsTheBotsComing) {
+TEST_F(MatchTest, TheNextMasterContinuesToCreateBots) {
   Enter(GameMode::TDM);
   Deploy();  // both players enter at the same moment, and still get different sides
   Play(0.2f);
@@ -141,7 +141,7 @@ TEST_F(MatchTest, TheNextMasterKeepsTheBotsComing) {
 }
 
 // Each player sends the positions where they see the bots, as properties.
-TEST_F(MatchTest, BothSeeTheSameFightAndItGoesOnWithoutItsMaster) {
+TEST_F(MatchTest, BothPlayersSeeTheSameFightAndItSurvivesItsMaster) {
   Enter(GameMode::FFA);
   Deploy();
   ASSERT_EQ(Manager().Bots().size(), 6u);
@@ -184,7 +184,7 @@ TEST_F(MatchTest, BothSeeTheSameFightAndItGoesOnWithoutItsMaster) {
 }
 
 // Bob joins during the fourth wave. After Ann has left, his game sends the fifth.
-TEST_F(MatchTest, WhoComesLaterSeesTheSameWaveAndCanSendTheNext) {
+TEST_F(MatchTest, LateJoinersSeeTheSameWaveAndCanStartTheNext) {
   const auto killMonsters = [] {
     kv_OnDamageInfo hit;
     hit.mFrom = Rooms::LocalPlayer()->nickname;
@@ -237,7 +237,7 @@ TEST_F(MatchTest, WhoComesLaterSeesTheSameWaveAndCanSendTheNext) {
 }
 
 // Each bot has exactly one behaviour tree, in the game of the current master, and continues to fight.
-TEST_F(MatchTest, AMasterWhoPausesHandsTheMatchOverAndGetsItBack) {
+TEST_F(MatchTest, APausedMasterTransfersTheMatchAndGetsItBack) {
   Enter(GameMode::FFA);
   const auto expectMaster = [](bool isMaster) {
     EXPECT_EQ(Rooms::IsMaster(), isMaster);
@@ -271,7 +271,7 @@ class AnyPopup : public PopupView {
   void Close() override { Owner().SetActive(false); }
 };
 
-TEST_F(MatchTest, WhoDoesNothingIsDeployedAnyway) {
+TEST_F(MatchTest, IdlePlayersAreDeployedAutomatically) {
   Enter(GameMode::FFA);
   const PauseView& panel = Menu()->PausePanel->View();
   Play(10);
@@ -288,7 +288,7 @@ TEST_F(MatchTest, WhoDoesNothingIsDeployedAnyway) {
   EXPECT_TRUE(Menu()->isPlaying);
 }
 
-TEST_F(MatchTest, TheDeadWaitForTheirNextLife) {
+TEST_F(MatchTest, DeadPlayersWaitForTheirRespawn) {
   Enter(GameMode::FFA);
   Deploy();
   Menu()->Stop();
@@ -318,7 +318,7 @@ TEST_F(MatchTest, TheDeadWaitForTheirNextLife) {
   EXPECT_FALSE(Menu()->showMenu);
 }
 
-TEST_F(MatchTest, EscapeOpensThePauseAndLeadsBackStepByStep) {
+TEST_F(MatchTest, EscapeOpensThePauseAndClosesOnePageAtATime) {
   Enter(GameMode::FFA);
   Press(Key::Escape);
   EXPECT_FALSE(Menu()->isPlaying);  // the key doesn't start the match
@@ -385,7 +385,7 @@ TEST_F(MatchTest, AMatchCanBePlayedByTouch) {
   EXPECT_TRUE(Menu()->isPlaying);
 }
 
-TEST_F(MatchTest, TheResultIsReadBeforeOneGoesHome) {
+TEST_F(MatchTest, ResultsStayOpenUntilThePlayerLeaves) {
   Enter(GameMode::FFA);
   Deploy();
   Menu()->IsFinish = true;
@@ -401,7 +401,7 @@ TEST_F(MatchTest, TheResultIsReadBeforeOneGoesHome) {
   EXPECT_EQ(Scenes::Active().name, "MainScene");
 }
 
-TEST_F(MatchTest, OneDiesComesBackAndBothSeeTheSameWinner) {
+TEST_F(MatchTest, AKilledPlayerRespawnsAndBothSeeTheSameWinner) {
   Enter(GameMode::FFA, 12);
   Deploy();
   const float left = Menu()->RoundTime()->CurrentTime;
@@ -432,7 +432,7 @@ TEST_F(MatchTest, OneDiesComesBackAndBothSeeTheSameWinner) {
 }
 
 // Bob's line is slow, so Ann's game learns of his kill only after the end.
-TEST_F(MatchTest, AKillInTheLastMomentCountsInBothGames) {
+TEST_F(MatchTest, AKillAtTheLastMomentCountsInBothGames) {
   constexpr int kSeconds = 14;
   constexpr float kLastMoment = 0.1f;  // seconds before the end
   Enter(GameMode::FFA, kSeconds);
@@ -455,7 +455,7 @@ TEST_F(MatchTest, AKillInTheLastMomentCountsInBothGames) {
   EXPECT_EQ(Menu()->MatchResults->Rating, isBob ? 15 : 10);
 }
 
-TEST_F(MatchTest, PlayersWhoSpawnAtTheSameMomentKeepApart) {
+TEST_F(MatchTest, PlayersWhoSpawnSimultaneouslyAreKeptApart) {
   Enter(GameMode::FFA);
   Manager().SetBotCanSpawn(false);
   const PlayerPtr other = Rooms::FindPlayer(isAnn ? 2 : 1);
@@ -488,7 +488,7 @@ TEST_F(MatchTest, ATournamentMatchEndsWithoutOpponents) {
   EXPECT_EQ(isOver(), isAnn);
 }
 
-TEST_F(MatchTest, OnlyMatesBearTheirNames) {
+TEST_F(MatchTest, OnlyTeammatesHaveNamesAboveThem) {
   Enter(GameMode::TDM);
   Deploy();
   Play(1);

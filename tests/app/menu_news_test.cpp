@@ -43,7 +43,7 @@ class MenuNewsTest : public InMenu<WorldTest> {
 
 using OldServerTest = InMenu<BackendTest>;
 
-TEST_F(MenuNewsTest, ComesAloneAndInItsOrder) {
+TEST_F(MenuNewsTest, PopupsAppearOneAtATimeAndInOrder) {
   EnterMenu("Ann");
   Own::Store().MatchEnded(9, 1, 1, true, 15);
   Own::Store().GetCombinedInfo();
@@ -60,7 +60,7 @@ TEST_F(MenuNewsTest, ComesAloneAndInItsOrder) {
             "PopupTournamentUnlockedView ");
 }
 
-TEST_F(MenuNewsTest, ArrowsTellWhereTheThingsOfANewLevelGoOn) {
+TEST_F(MenuNewsTest, ArrowsShowThatTheNewItemsContinue) {
   EnterMenu("Ann");
   for (int i = 0; i < 5; ++i) Own::Profile()->Weapons[i]->JustUnlocked = true;
   const auto* level = ShowPopup<PopupNewExperienceLevelView>();
@@ -77,7 +77,7 @@ TEST_F(MenuNewsTest, ArrowsTellWhereTheThingsOfANewLevelGoOn) {
 }
 
 // The player has won two matches and has eight boxes left.
-TEST_F(MenuNewsTest, AllBoxesCanBeOpenedThoughOnlyNineStandThere) {
+TEST_F(MenuNewsTest, MoreThanNineBoxesCanBeOpened) {
   EnterMenu("Ann");
   for (int match = 0; match < 2; ++match) Own::Store().MatchEnded(9, 1, 1, true, 15);
   Play(0.5f);
@@ -105,7 +105,7 @@ TEST_F(MenuNewsTest, AllBoxesCanBeOpenedThoughOnlyNineStandThere) {
   EXPECT_THAT(ReadAll(10), testing::Not(testing::HasSubstr("Boxes")));
 }
 
-TEST_F(MenuNewsTest, WhoHasTakenTheDailyGiftReadsWhenTheNextOneComes) {
+TEST_F(MenuNewsTest, AfterTheDailyGiftTheNextOneIsAnnounced) {
   EnterMenu("Ann");
   const auto now = static_cast<int>(kv_UtilityHelper::GetUnixTimestamp(Own::Store().UtcNow()));
   constexpr int kDay = 24 * 60 * 60, kLeft = 60;
@@ -140,7 +140,7 @@ TEST_F(MenuNewsTest, WhoHasTakenTheDailyGiftReadsWhenTheNextOneComes) {
 }
 
 // The old server's rooms might reject the player, and then none of the other news would appear.
-TEST_F(OldServerTest, IsToldBeforeItsRoomsAreTried) {
+TEST_F(OldServerTest, IsReportedBeforeConnectingToItsRooms) {
   economy = LoadEconomy().backend;
   BackendOptions options = Options();
   options.applicationVersion = "1.0.9";

@@ -42,7 +42,7 @@ class MenuPressesTest : public OnPage, public testing::WithParamInterface<const 
   }
 };
 
-TEST_P(MenuPressesTest, NothingBreaksAndTheLoadoutsStaySound) {
+TEST_P(MenuPressesTest, RandomPressesBreakNothingAndKeepLoadoutsValid) {
   const std::set<int> atFirst = Carried();
   for (int press = 0; press < 120; ++press) {
     const auto buttons = Buttons();

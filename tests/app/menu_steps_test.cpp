@@ -80,7 +80,7 @@ class MenuStepsTest : public OnPage, public testing::WithParamInterface<int> {
   }
 };
 
-TEST_P(MenuStepsTest, TheyReachAllOnEachPage) {
+TEST_P(MenuStepsTest, ReachEveryControlOfEachPage) {
   for (SceneObject* page : Find<MenuHUDController>()->Owner().FindChild("Pages")->Children()) {
     Visit(*page);
     if (const auto* options = page->Get<OptionsView>()) {
@@ -93,7 +93,7 @@ TEST_P(MenuStepsTest, TheyReachAllOnEachPage) {
   }
 }
 
-TEST_P(MenuStepsTest, TheyReachAllOnEachPopup) {
+TEST_P(MenuStepsTest, ReachEveryControlOfEachPopup) {
   SceneObject& screen = Find<MenuHUDController>()->Owner().Root();
   std::vector<SceneObject*> popups = screen.FindChild("Popups")->Children();
   popups.push_back(screen.FindChild("PopupNewUpdateView"));
@@ -106,7 +106,7 @@ TEST_P(MenuStepsTest, TheyReachAllOnEachPopup) {
   }
 }
 
-TEST_P(MenuStepsTest, TheyReachAllOnEachPageOfAMatch) {
+TEST_P(MenuStepsTest, ReachEveryControlOfEachPageOfAMatch) {
   for (const char* scene : {"Pause", "Death", "Results", "Experience", "Boxes", "RewardsTournament"}) {
     Scenes::Load(scene);
     Play(8);

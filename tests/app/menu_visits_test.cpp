@@ -69,7 +69,7 @@ TEST_F(MenuVisitsTest, EachPageLeadsBackAndHome) {
   }
 }
 
-TEST_F(MenuVisitsTest, OneComesBackToWhereOneCameFrom) {
+TEST_F(MenuVisitsTest, GoingBackLeadsToThePreviousPage) {
   const auto& pages = *Find<MenuPages>();
   pages.Open<EquipmentLoadoutController>();
   pages.Open<EquipmentWeaponController>("Weapons");
@@ -86,7 +86,7 @@ TEST_F(MenuVisitsTest, OneComesBackToWhereOneCameFrom) {
 }
 
 // With too many rows, the last one would be below the screen or the button there.
-TEST_F(MenuVisitsTest, EachPartOfTheOptionsHasRoomForItsRows) {
+TEST_F(MenuVisitsTest, TheRowsOfEachOptionsPageFit) {
   Visit("Options");
   const OptionsView& options = Find<MenuPages>()->Find<OptionsController>()->View();
   std::vector<SceneObject*> parts{options.optionsMainController.Get()};
@@ -109,7 +109,7 @@ TEST_F(MenuVisitsTest, EachPartOfTheOptionsHasRoomForItsRows) {
   }
 }
 
-TEST_F(MenuVisitsTest, ThirtyVisitsLeaveNothingBehind) {
+TEST_F(MenuVisitsTest, ThirtyVisitsLeaveNoObjectsBehind) {
   const auto visitAll = [this] {
     for (const std::string& page : Pages()) {
       Visit(page);

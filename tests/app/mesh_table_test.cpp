@@ -43,7 +43,7 @@ class MeshTableTest : public WorldTest {
 };
 
 // A mesh gets more vertices where blood appears on it.
-TEST_F(MeshTableTest, AMeshThatGrowsIsSentAloneWhileOthersStand) {
+TEST_F(MeshTableTest, OnlyTheMeshThatGrowsIsCopiedAgain) {
   const auto hit = Boxes(100);
   const std::vector<std::shared_ptr<Mesh>> all{Boxes(1000), Boxes(1000), Boxes(1000), hit};
   Show(all);
@@ -58,7 +58,7 @@ TEST_F(MeshTableTest, AMeshThatGrowsIsSentAloneWhileOthersStand) {
 
 // During a match, most meshes come and go. Here, all of them are kept: a new one could otherwise have the
 // address of a destroyed one, and be mistaken for it.
-TEST_F(MeshTableTest, WhatIsNewIsSentAloneHoweverMuchThereHasBeen) {
+TEST_F(MeshTableTest, NewMeshesDontCauseOthersToBeCopiedAgain) {
   std::vector seen{Boxes(1000)};
   Show({seen.back()});
   CountWhatIsSent();

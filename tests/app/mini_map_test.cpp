@@ -54,7 +54,7 @@ class MiniMapTest : public WorldTest {
   MapPicture level;
 };
 
-TEST_F(MiniMapTest, WhatLiesAheadIsUp) {
+TEST_F(MiniMapTest, TheDirectionOfViewPointsUp) {
   auto& ahead = AddSomeone({20, 3, 0});
   auto& left = AddSomeone({10, 0, 15});
   ahead.ShowIcon(1, false);
@@ -73,7 +73,7 @@ TEST_F(MiniMapTest, WhatLiesAheadIsUp) {
   EXPECT_TRUE(IsNear(IconOf(ahead).place.position, {0, kHalf * 10 / 25}));
 }
 
-TEST_F(MiniMapTest, WhoFiredIsSeenForFiveSecondsAlsoWhenThePauseHidesTheMap) {
+TEST_F(MiniMapTest, ShootersAreMarkedForFiveSecondsEvenDuringAPause) {
   auto& shooter = AddSomeone({20, 0, 0});
   EXPECT_EQ(OpacityOf(shooter), 0);
   EXPECT_TRUE(shooter.ShowIcon(0, true));
@@ -91,7 +91,7 @@ TEST_F(MiniMapTest, WhoFiredIsSeenForFiveSecondsAlsoWhenThePauseHidesTheMap) {
   EXPECT_EQ(OpacityOf(shooter), 0);
 }
 
-TEST_F(MiniMapTest, ArrowsFadeInAndKeepFriendsAtTheEdge) {
+TEST_F(MiniMapTest, NewMarksFadeInAndFriendsStayAtTheEdge) {
   kv_MiniMapItem::SimpleMiniMapItem = false;
   auto& friendly = AddSomeone({110, 0, 50});
   auto& other = AddSomeone({110, 0, 50});
@@ -107,7 +107,7 @@ TEST_F(MiniMapTest, ArrowsFadeInAndKeepFriendsAtTheEdge) {
   EXPECT_NEAR(up.y, 0, 0.01f);
 }
 
-TEST_F(MiniMapTest, AMarkEndsWithItsBearerAndCostsNothingInBetween) {
+TEST_F(MiniMapTest, AMarkDisappearsWithItsObjectAndAllocatesNothing) {
   auto& someone = Create("Someone").Add<kv_MiniMapItem>();
   EXPECT_FALSE(someone.WasCreated() || someone.ShowIcon(1, false));
   PlayFrame();
@@ -125,7 +125,7 @@ class SharedMapTest : public MatchGames {
   static float OpacityOfTheOther() { return OpacityOf(*FindByTag("Enemy")->GetBelow<kv_MiniMapItem>()); }
 };
 
-TEST_F(SharedMapTest, WhoFiresIsOnTheOthersMapForFiveSeconds) {
+TEST_F(SharedMapTest, ShootersAppearOnOtherPlayersMapsForFiveSeconds) {
   Enter(GameMode::FFA);
   Deploy();
   Play(0.5f);

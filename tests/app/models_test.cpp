@@ -15,7 +15,7 @@ class ModelsTest : public WorldTest {
   ModelsTest() { RegisterContent(); }
 };
 
-TEST_F(ModelsTest, EveryClothHasItsMeshAndMaterial) {
+TEST_F(ModelsTest, AllClothesHaveAMeshAndMaterial) {
   for (const auto& [name, cloth] : ModelBook::Shared().All("clothes").items()) {
     const auto first = name.find('/'), last = name.rfind('/');
     const std::string material = name.substr(0, first) + "/m_Customization_Set_" +
@@ -27,7 +27,7 @@ TEST_F(ModelsTest, EveryClothHasItsMeshAndMaterial) {
   EXPECT_FALSE(Resources::Load<Material>("Materials/Character/Customization/Kestrun/m_Nothing"));
 }
 
-TEST_F(ModelsTest, FiguresWearWhatTheirCharacterSays) {
+TEST_F(ModelsTest, FiguresWearTheirCharactersClothes) {
   for (const auto& [name, figure] : ModelBook::Shared().All("characters").items()) {
     const auto found = Resources::Load<Template>("Prefabs/Character/" + name + "/p_" + name + "_Network");
     ASSERT_TRUE(found) << name;
@@ -43,7 +43,7 @@ TEST_F(ModelsTest, FiguresWearWhatTheirCharacterSays) {
   }
 }
 
-TEST_F(ModelsTest, EveryWeaponOfTheTableHasItsTemplates) {
+TEST_F(ModelsTest, EveryWeaponInTheTableHasItsTemplates) {
   ExpectError("The game has no backend yet");  // guns ask the catalogue for their values
   EXPECT_FALSE(ModelBook::Shared().All("guns").empty());
   for (const auto& [name, gun] : ModelBook::Shared().All("guns").items()) {

@@ -75,7 +75,7 @@ class MonstersTest : public WorldTest {
   }
 };
 
-TEST_F(MonstersTest, AWaveRisesComesNearAndStrikesAndTheNextFollows) {
+TEST_F(MonstersTest, AWaveAppearsAttacksAndIsFollowedByTheNext) {
   EXPECT_EQ(Waves().WavesCount, 1);
   ASSERT_TRUE(PlayUntil(6, [&] { return !Waves().IsSpawning(); }));
   ASSERT_EQ(Monsters().size(), 4u);
@@ -108,7 +108,7 @@ TEST_F(MonstersTest, AWaveRisesComesNearAndStrikesAndTheNextFollows) {
 }
 
 // The second boss appears while the first one is still alive.
-TEST_F(MonstersTest, EachKindRisesAndFightsAndTwoBossesTogether) {
+TEST_F(MonstersTest, EachKindAppearsAndFightsIncludingTwoBossesAtOnce) {
   PlayUntil(6, [&] { return !Waves().IsSpawning(); });
   for (const kv_AISync* monster : Monsters()) Rooms::Destroy(&monster->Owner());
   Play(0.1f);
@@ -137,7 +137,7 @@ TEST_F(MonstersTest, EachKindRisesAndFightsAndTwoBossesTogether) {
 }
 
 // Monsters reach the roofs and the bell tower, but can't hit players on high walls.
-TEST_F(MonstersTest, WhoStaysWhereNoneCanStrikeHimDies) {
+TEST_F(MonstersTest, PlayersOutOfTheMonstersReachDie) {
   constexpr Vec3 kOuterWall{0, 5.16f, -27}, kNave{11.2f, 7.16f, 20}, kRuin{-5, 2.2f, -22};
   constexpr Vec3 kRoof{0, 3, 8}, kBellTower{-21.6f, 3, -21}, kTomb{-3.4f, 1.5f, 0.2f}, kMarsh{0, 0, -17};
   // The edge of a wall: the player hangs there, and the wall's top is above the player's feet.
@@ -181,7 +181,7 @@ TEST_F(MonstersTest, WhoStaysWhereNoneCanStrikeHimDies) {
   EXPECT_FALSE(kv_GameManager::KillZone->ActiveSelf());
 }
 
-TEST_F(MonstersTest, ABossThatDiesAsHeIsBornEndsNoGame) {
+TEST_F(MonstersTest, ABossThatDiesImmediatelyIsHarmless) {
   PlayUntil(6, [&] { return !Waves().IsSpawning(); });
   const std::size_t others = Monsters().size();
   const auto boss = Add(MorkinType::BossCorran, 4);
@@ -193,7 +193,7 @@ TEST_F(MonstersTest, ABossThatDiesAsHeIsBornEndsNoGame) {
 }
 
 // What the last master has said about the wave applies here, too.
-TEST_F(MonstersTest, ASenselessCountEndsNoGame) {
+TEST_F(MonstersTest, AnInvalidCountIsHarmless) {
   struct Opened : MorkinSpawnManager {
     using MorkinSpawnManager::ListCalls, MorkinSpawnManager::WhenMasterSwitched;
   };

@@ -62,7 +62,7 @@ TEST_F(NoCardTest, ABoughtSkinKeepsItsPattern) {
 }
 
 // If its parts vanished separately, it would look like a graphics error.
-TEST_F(NoCardTest, ABurningBodyDarkensEvenlyAndThenGoes) {
+TEST_F(NoCardTest, ABurningBodyDarkensEvenlyAndThenDisappears) {
   struct Seen {
     int pixels = 0, darkest = 255, brightest = 0;
   };

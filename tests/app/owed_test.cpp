@@ -236,7 +236,7 @@ class OwedTest : public testing::TestWithParam<Moment> {
   const TestFolder folder;
 };
 
-TEST_P(OwedTest, ComesOnce) {
+TEST_P(OwedTest, EachRewardIsGrantedOnce) {
   InOwnProcess([&] { Session(folder / "new", 0).SignUp(); });
   for (const End end : {End::Game, End::Line, End::Server}) {
     SCOPED_TRACE(Json(end).dump());

@@ -63,7 +63,7 @@ class PauseTest : public WorldTest {
   }
 };
 
-TEST_F(PauseTest, ABrowsedLoadoutIsWornOnlyAfterItWasTaken) {
+TEST_F(PauseTest, ABrowsedLoadoutAppliesOnlyOnceChosen) {
   EXPECT_EQ(Weapon(), "RANGER");
   EXPECT_FALSE(Shows("btnApply"));
   Tap(*FindByName("CORRAN_VS_GRAVEMOOR"));
@@ -91,7 +91,7 @@ TEST_F(PauseTest, LargeNumbersOfSuppliesDontCoverTheirPicture) {
   }
 }
 
-TEST_F(PauseTest, AGamepadStandsOnTheButtonThatLeadsIntoPlay) {
+TEST_F(PauseTest, AGamepadStartsOnTheButtonForPlaying) {
   const auto chosen = [this](Vec2 before) {
     Input::FeedDevice(true);
     Input::SteerPointer(before);
@@ -108,7 +108,7 @@ TEST_F(PauseTest, AGamepadStandsOnTheButtonThatLeadsIntoPlay) {
   EXPECT_EQ(Input::PointerPosition(), Vec2(1, 1)) << "opening the page must not move a mouse pointer";
 }
 
-TEST_F(PauseTest, WhoPausesInTheMiddleOfAStabSeesHisGunsFigures) {
+TEST_F(PauseTest, PausingDuringAMeleeAttackShowsTheGunsValues) {
   const std::string attack = Browser().attackRatioText->text;
   auto& loadout = *Profile().Loadouts.front();
   loadout.PrimaryWeaponID = loadout.Melee;
@@ -117,7 +117,7 @@ TEST_F(PauseTest, WhoPausesInTheMiddleOfAStabSeesHisGunsFigures) {
   EXPECT_EQ(Browser().attackRatioText->text, attack);
 }
 
-TEST_F(PauseTest, HairHasItsTone) {
+TEST_F(PauseTest, TheFiguresHairHasItsColour) {
   const auto& figure = *Browser().previewCustomization;
   const auto tone = [&] {
     return figure.Owner()
@@ -134,7 +134,7 @@ TEST_F(PauseTest, HairHasItsTone) {
   EXPECT_GT(tone().r, 0.9f) << "the hair must be blond";
 }
 
-TEST_F(PauseTest, ItsFirstFramesAreNotHalfFilled) {
+TEST_F(PauseTest, TheFirstFramesAreComplete) {
   Scenes::Load("Pause");
   PlayFrame();
   const auto isOpen = [] {
@@ -163,7 +163,7 @@ class RangeTest : public PauseTest {
   }
 };
 
-TEST_F(RangeTest, WhoIsKilledInThePauseSeesItAndGoesOn) {
+TEST_F(RangeTest, DyingDuringAPauseIsShownAndThePlayerRespawns) {
   Play(0.5f);
   Press(Key::Escape);
   Play(0.5f);
@@ -176,7 +176,7 @@ TEST_F(RangeTest, WhoIsKilledInThePauseSeesItAndGoesOn) {
   EXPECT_TRUE(Shows("deploy"));
 }
 
-TEST_F(RangeTest, WhoDiesChoosesAnotherLoadoutForTheNextLife) {
+TEST_F(RangeTest, AnotherLoadoutCanBeChosenAfterADeath) {
   ASSERT_TRUE(Avatar());
   Play(0.5f);
   const int former = GunInHand();
@@ -203,7 +203,7 @@ TEST_F(RangeTest, WhoDiesChoosesAnotherLoadoutForTheNextLife) {
 }
 
 // New supplies can be used immediately. Everything else stays as it was at the start of this life.
-TEST_F(RangeTest, WhoBuysKitsInThePauseHasTheKitsAndNothingElse) {
+TEST_F(RangeTest, BuyingKitsDuringAPauseChangesNothingElse) {
   Play(0.5f);
   auto& body = *Avatar()->Get<kv_PlayerDamageManager>();
   kv_Gun& gun = *Avatar()->GetBelow<kv_GunManager>()->CurrentGun();
@@ -243,7 +243,7 @@ TEST_F(RangeTest, WhoBuysKitsInThePauseHasTheKitsAndNothingElse) {
   EXPECT_EQ(armor.CurrentValue, armor.MaxValue());
 }
 
-TEST_F(RangeTest, InThePauseTheKeysAreThePauses) {
+TEST_F(RangeTest, KeysDontControlThePlayerDuringAPause) {
   Controls::SwitchTo(Controls::Source::Hardware);
   Play(0.5f);
   const auto feed = [](bool down) {
@@ -304,7 +304,7 @@ TEST_F(PauseTest, ATournamentOffersOnlyItsUniverses) {
   EXPECT_FALSE(Shows("SUNDRAL"));
 }
 
-TEST_F(PauseTest, TheSettingsCoverThePauseAndCountAtOnce) {
+TEST_F(PauseTest, SettingsCoverThePauseAndApplyImmediately) {
   InputSettings& chosen = AppController::Instance()->Model()->InputSettings();
   chosen.SetIsTournament(false);
   const Vec2 leave = ScreenRectOf(*FindByName("btnLeave")).Centre();
@@ -358,7 +358,7 @@ const std::vector<Standing> kStandings{
     {30, 40, 0, "Share", "100"},
 };
 
-TEST_F(PauseTest, APlaceInTheTournamentHasItsBadge) {
+TEST_F(PauseTest, TheBadgeShowsThePlaceInTheTournament) {
   Profile().Tournament.currentTournament = "cup";
   for (const Standing& one : kStandings) {
     SCOPED_TRACE(one.rank);
@@ -380,7 +380,7 @@ TEST_F(PauseTest, APlaceInTheTournamentHasItsBadge) {
   }
 }
 
-TEST_F(RangeTest, WhoseAmmunitionEndsReadsItInTimeAndThenWhatToDo) {
+TEST_F(RangeTest, LowAmmunitionIsAnnouncedAndThenHowToGetMore) {
   Controls::SwitchTo(Controls::Source::Hardware);
   Play(0.5f);
   kv_Gun& gun = *Avatar()->GetBelow<kv_GunManager>()->CurrentGun();
@@ -401,7 +401,7 @@ TEST_F(RangeTest, WhoseAmmunitionEndsReadsItInTimeAndThenWhatToDo) {
   EXPECT_EQ(note(), "");
 }
 
-TEST_F(RangeTest, TheLastBurstOfAClipCountsDownToZero) {
+TEST_F(RangeTest, TheLastBurstOfAClipCountsDownToZeroRounds) {
   Controls::SwitchTo(Controls::Source::Hardware);
   Play(0.5f);
   kv_Gun& gun = *Avatar()->GetBelow<kv_GunManager>()->CurrentGun();

@@ -32,7 +32,7 @@ std::set<std::string> NamedByTheEconomy() {
   return names;
 }
 
-TEST(PicturesTest, EveryOneThatTheEconomyNamesIsThere) {
+TEST(PicturesTest, EveryPictureNamedByTheEconomyExists) {
   Resources::AddFileKinds();
   std::string missing;
   const auto names = NamedByTheEconomy();
@@ -43,7 +43,7 @@ TEST(PicturesTest, EveryOneThatTheEconomyNamesIsThere) {
   EXPECT_GT(names.size(), 100u);
 }
 
-TEST(PicturesTest, EachIsFoundByItsNameAlone) {
+TEST(PicturesTest, EachPictureIsFoundByItsName) {
   Resources::AddFileKinds();
   const Json pictures = DrawnPictures();
   for (const auto& [path, look] : pictures.items()) {
@@ -71,7 +71,7 @@ TEST(PicturesTest, OutlinesAddAndCutShapes) {
 
 class ModelsOfPicturesTest : public WorldTest {};
 
-TEST_F(ModelsOfPicturesTest, AllExist) {
+TEST_F(ModelsOfPicturesTest, ModelsUsedByPicturesExist) {
   RegisterContent();
   const Json pictures = DrawnPictures();
   const auto check = [](const std::string& name, const Json& look) {

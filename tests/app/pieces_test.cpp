@@ -9,7 +9,7 @@ namespace {
 
 using PiecesTest = WorldTest;
 
-TEST_F(PiecesTest, EveryButtonIsHeard) {
+TEST_F(PiecesTest, EveryButtonHasASound) {
   SceneObject& screen = Pieces::NewScreen("Screen");
   for (const auto& [name, sound] :
        {std::pair{"btnBattle", "click"}, {"btnBack", "back"}, {"btnClose", "back"}}) {

@@ -103,7 +103,7 @@ TEST_P(PlayersTest, TheSameIdentityIsTheSameAccount) {
   EXPECT_EQ(first.Ask("GetAccountInfo", nullptr).error->code, BackendError::kNotSignedIn);
 }
 
-TEST_P(PlayersTest, NamesAreUniqueWhateverTheCaseAndFreeAtOnce) {
+TEST_P(PlayersTest, NamesAreUniqueRegardlessOfCaseAndReusable) {
   Game ann = Player("Ann"), bob = Player("Bob");
   EXPECT_TRUE(bob.Ask("SetDisplayName", {{"name", "aNN"}}).error);
   EXPECT_TRUE(bob.Ask("SetDisplayName", {{"name", ann.id}}).error);
@@ -122,7 +122,7 @@ TEST_P(PlayersTest, NamesAreUniqueWhateverTheCaseAndFreeAtOnce) {
   EXPECT_TRUE(bob.Ask("SetDisplayName", {{"name", "Max\u00A0Power"}}).error);
 }
 
-TEST_P(PlayersTest, RenamingCostsFromTheSecondTimeOn) {
+TEST_P(PlayersTest, OnlyTheFirstRenamingIsFree) {
   Game ann = Player("Ann");
   EXPECT_EQ(ann.Result("canChangeNickname"), 0);
   ann.Ask("SetDisplayName", {{"name", "Anna"}});
@@ -134,7 +134,7 @@ TEST_P(PlayersTest, RenamingCostsFromTheSecondTimeOn) {
   EXPECT_EQ(ann.Result("canChangeNickname"), -1);
 }
 
-TEST_P(PlayersTest, FriendsRequestAcceptAndBlock) {
+TEST_P(PlayersTest, FriendshipsCanBeRequestedAcceptedAndBlocked) {
   Game ann = Player("Ann"), bob = Player("Bob");
   ann.Result("requestFriend", To(bob));
   EXPECT_EQ(TagsOf(ann, bob), "outgoing ");
@@ -164,7 +164,7 @@ TEST_P(PlayersTest, FriendsRequestAcceptAndBlock) {
   EXPECT_EQ(TagsOf(bob, ann), "friend ");
 }
 
-TEST_P(PlayersTest, StrangersKeepNoFriendOut) {
+TEST_P(PlayersTest, RequestsByStrangersDontBlockThoseOfFriends) {
   constexpr int kStrangers = 60;
   Game ann = Player("Ann"), bob = Player("Bob");
   const auto askBy = [&](const std::string& name) { Player(name).Result("requestFriend", To(ann)); };
@@ -174,7 +174,7 @@ TEST_P(PlayersTest, StrangersKeepNoFriendOut) {
   EXPECT_NE(TagsOf(ann, bob), "none");
 }
 
-TEST_P(PlayersTest, WhoTakesHisRequestBackAndAsksAnewIsSoonOnlyMarked) {
+TEST_P(PlayersTest, RepeatedFriendRequestsAreSoonOnlyMarked) {
   Game ann = Player("Ann"), bob = Player("Bob"), zoe = Player("Zoe");
   const std::string announced = "incoming showNotification showNotificationIcon ";
   const auto askAnew = [&](Game& player) {
@@ -190,7 +190,7 @@ TEST_P(PlayersTest, WhoTakesHisRequestBackAndAsksAnewIsSoonOnlyMarked) {
   EXPECT_EQ(askAnew(bob), announced);
 }
 
-TEST_P(PlayersTest, OnlyAStrangerWhoIsntWelcomeInvitesInVain) {
+TEST_P(PlayersTest, DeclinedInvitationsByStrangersAreLimited) {
   Game ann = Player("Ann"), bob = Player("Bob"), zoe = Player("Zoe");
   const Json firstPlace{{"allSockets", false}, {"socket1", true}, {"socket2", false}, {"socket3", false}};
   const auto invite = [&](Game& host) {
@@ -219,7 +219,7 @@ TEST_P(PlayersTest, OnlyAStrangerWhoIsntWelcomeInvitesInVain) {
   EXPECT_EQ(invitations(false), 20);
 }
 
-TEST_P(PlayersTest, NothingSecretIsToldOfOthers) {
+TEST_P(PlayersTest, OthersSeeNoSecrets) {
   Game ann = Player("Ann"), bob = Player("Bob");
   PlayerSettingsData::PlayerProgress progress;
   progress.tournamentToken = "cup-secret";
@@ -237,7 +237,7 @@ TEST_P(PlayersTest, NothingSecretIsToldOfOthers) {
   EXPECT_EQ(told.find(ann.ticket), std::string::npos);
 }
 
-TEST_P(PlayersTest, ListsShowTheLevelOfNow) {
+TEST_P(PlayersTest, ListsShowTheCurrentLevel) {
   Game ann = Player("Ann"), bob = Player("Bob");
   ann.Result("requestFriend", To(bob));
   bob.Result("requestFriend", To(ann));
@@ -254,7 +254,7 @@ TEST_P(PlayersTest, ListsShowTheLevelOfNow) {
   EXPECT_NE(shownAt(8)["KillSign"], "<b>");
 }
 
-TEST_P(PlayersTest, WhoeverIsBlockedFindsNobodyThere) {
+TEST_P(PlayersTest, BlockedPlayersSeeTheOtherAsOffline) {
   Game ann = Player("Ann"), bob = Player("Bob");
   ann.Result("requestFriend", To(bob));
   bob.Result("requestFriend", To(ann));
@@ -271,7 +271,7 @@ TEST_P(PlayersTest, WhoeverIsBlockedFindsNobodyThere) {
   EXPECT_TRUE(ann.Result("checkInvitation").is_null());
 }
 
-TEST_P(PlayersTest, ASquadKeepsItsPlaces) {
+TEST_P(PlayersTest, AnAcceptedInvitationOutlastsOtherInvitations) {
   Game ann = Player("Ann"), bob = Player("Bob"), cid = Player("Cid");
   const auto invite = [](Game& host, const Game& guest) {
     return Json::parse(host.Result("invitePlayer", {{"playFabId", guest.id}, {"room", "r"}, {"region", "eu"}})
@@ -295,7 +295,7 @@ TEST_P(PlayersTest, ASquadKeepsItsPlaces) {
   EXPECT_TRUE(bob.Result("checkInvitation").is_null());  // the host's game has sent nothing for two minutes
 }
 
-TEST_P(PlayersTest, NobodyIsLedAwayFromFriendsByAStranger) {
+TEST_P(PlayersTest, StrangersInvitationsDontReplaceThoseOfFriends) {
   Game ann = Player("Ann"), bob = Player("Bob"), cid = Player("Cid"), eve = Player("Eve");
   const auto invite = [](Game& host, const Game& guest) {
     host.Result("invitePlayer", {{"playFabId", guest.id}, {"room", "r"}, {"region", "eu"}});
@@ -325,7 +325,7 @@ TEST_P(PlayersTest, NobodyIsLedAwayFromFriendsByAStranger) {
   EXPECT_EQ(hostOf(ann.Result("checkInvitation")), eve.id);
 }
 
-TEST_P(PlayersTest, TheRoomsKnowWhoIsInvitedAndHowHeIsCalled) {
+TEST_P(PlayersTest, TheRoomsLearnWhoIsInvitedAndUnderWhichName) {
   Game ann = Player("Ann"), bob = Player("Bob");
   const RoomAccess access = host.AccessToRooms();
   const auto isIn = [&](bool gathers, bool isClosed) {
@@ -347,7 +347,7 @@ TEST_P(PlayersTest, TheRoomsKnowWhoIsInvitedAndHowHeIsCalled) {
   EXPECT_EQ(access.nameOf(bob.id, "Ann"), "Bobby");
 }
 
-TEST_P(PlayersTest, AnIdOfTheSocialNetworkStaysItsOwners) {
+TEST_P(PlayersTest, NobodyCanTakeOverAnotherPlayersSocialId) {
   Game ann = Player("Ann"), eve = Player("Eve");
   const auto link = [](Game& game, const std::string& token) {
     const Json identity{{"kind", IdentityKind::SocialNetwork}, {"value", token}, {"password", ""}};
@@ -364,7 +364,7 @@ TEST_P(PlayersTest, AnIdOfTheSocialNetworkStaysItsOwners) {
   EXPECT_EQ(owner(), ann.id);
 }
 
-TEST_P(PlayersTest, BoardsShowThePlayerAlsoWithoutAScore) {
+TEST_P(PlayersTest, BoardsShowThePlayerEvenWithoutAScore) {
   std::vector<Game> players;
   for (const char* name : {"Ann", "Bob", "Cid"}) {
     players.push_back(Player(name));
@@ -392,7 +392,7 @@ TEST_P(PlayersTest, BoardsShowThePlayerAlsoWithoutAScore) {
   EXPECT_EQ(board({{"statistic", "GV_BestScore"}, {"friendsOnly", true}}), "0Zoe60 1Ann50 ");
 }
 
-TEST_P(PlayersTest, ARoomTicketHoldsOnceForOnePlayer) {
+TEST_P(PlayersTest, ARoomTicketIsValidOnceForOnePlayer) {
   Game ann = Player("Ann");
   const auto ticket = ann.Ask("RealtimeTicket", {{"applicationId", "app"}}).result.get<std::string>();
   EXPECT_FALSE(host.TakeRoomTicket("app", "other", ticket));
@@ -404,7 +404,7 @@ TEST_P(PlayersTest, ARoomTicketHoldsOnceForOnePlayer) {
   EXPECT_FALSE(host.TakeRoomTicket("app", ann.id, late));
 }
 
-TEST_P(PlayersTest, OnlyThePlayersNewestGameComesIntoTheRooms) {
+TEST_P(PlayersTest, OnlyThePlayersNewestGameCanEnterRooms) {
   const auto comesIn = [](Game& game) {
     return !game.Ask("RealtimeTicket", {{"applicationId", "app"}}).error;
   };
@@ -435,7 +435,7 @@ TEST_P(PlayersTest, OthersSeeNoUnreadableTexts) {
 }
 
 // The rooms service asks for tickets on the thread that serves all matches, so it mustn't wait.
-TEST_P(PlayersTest, NeitherARequestNorAnotherPlayerStandsInTheWayOfARoomTicket) {
+TEST_P(PlayersTest, RoomTicketsNeverWaitForRequestsOrOtherPlayers) {
   Game ann = Player("Ann"), bob = Player("Bob");
   const auto ticketOf = [](Game& game) {
     return game.Ask("RealtimeTicket", {{"applicationId", "app"}}).result.get<std::string>();

@@ -57,7 +57,7 @@ class PoorCatalogueTest : public WorldTest {
   ServiceHost host{Files::PlayerFolder() / "poor", Economy(), {}};
 };
 
-TEST_F(PoorCatalogueTest, EachTabShowsTheRest) {
+TEST_F(PoorCatalogueTest, EachTabShowsTheRemainingItems) {
   for (const ShopTab tab :
        {ShopTab::BlackMarket, ShopTab::Currency, ShopTab::Boosts, ShopTab::Crates, ShopTab::Packs}) {
     Find<ShopController>()->View().OnTabClickEvent.Raise(tab);

@@ -9,7 +9,7 @@
 
 namespace {
 
-TEST(ProgramTest, ACupThatNobodyCouldPlayInIsRefusedWithTheReason) {
+TEST(ProgramTest, TooShortTournamentsAreRefusedWithAReason) {
   int minutes = 0;
   const auto says = [&minutes](std::string value) {
     std::string name = "--cup";
@@ -27,7 +27,7 @@ TEST(ProgramTest, ACupThatNobodyCouldPlayInIsRefusedWithTheReason) {
 }
 
 // The system starts its services without the variable HOME.
-TEST(ProgramTest, DataAreFoundAgainWhereTheyWereAndAlsoWithoutHome) {
+TEST(ProgramTest, DataIsFoundAgainEvenWithoutHome) {
   const auto folderWith = [](const char* home, const char* data = "") {
     home ? setenv("HOME", home, 1) : unsetenv("HOME");
     setenv("XDG_DATA_HOME", data, 1);

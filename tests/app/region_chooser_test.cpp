@@ -32,7 +32,7 @@ class RegionTest : public WorldTest {
   }
 };
 
-TEST_F(RegionTest, ItIsOnlyKeptWhenItWasConfirmed) {
+TEST_F(RegionTest, ARegionIsOnlySavedIfConfirmed) {
   Scenes::Load("MainScene");
   for (const char* name : {"btnAgree", "btnContinue", "btnSignIn", "btnGoOn"}) Choose(name);
   for (const char* end : {"btnClose", "changeButton"}) {

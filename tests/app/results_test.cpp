@@ -67,7 +67,7 @@ class ResultsTest : public WorldTest {
   }
 };
 
-TEST_F(ResultsTest, TeamsWinLoseOrPart) {
+TEST_F(ResultsTest, TeamsWinLoseOrDraw) {
   Open("Results");
   struct Case {
     int own, other;
@@ -85,7 +85,7 @@ TEST_F(ResultsTest, TeamsWinLoseOrPart) {
   }
 }
 
-TEST_F(ResultsTest, WithoutTeamsThePlaceCounts) {
+TEST_F(ResultsTest, WithoutTeamsThePlaceDecidesTheRewards) {
   Open("ResultsFFA");
   const PlayerPtr me = Rooms::LocalPlayer(), a = Other("a"), b = Other("b"), c = Other("c");
   struct Case {
@@ -119,7 +119,7 @@ TEST_F(ResultsTest, WithoutPointsThereIsNoRecord) {
   }
 }
 
-TEST_F(ResultsTest, RowsShowWhatTheyCan) {
+TEST_F(ResultsTest, RowsShowAnyValuesOfOtherPlayers) {
   Open("ScoreboardGV");
   Menu().Playerlist = {
       Other("hours", {{Keys::TimeKey, 3725.5f}, {Keys::KillsKey, 7}, {Keys::LevelKey, 7}}),
@@ -158,7 +158,7 @@ TEST_F(ResultsTest, PicturesOfOtherPlayersAreDownloadedOnceAndFollowThem) {
   EXPECT_EQ(requests, 2);
 }
 
-TEST_F(ResultsTest, WhoLooksAtTheTableDuringTheMatchSeesItChange) {
+TEST_F(ResultsTest, TheOpenTableIsUpdatedDuringTheMatch) {
   Open("ScoreboardFFA");
   Menu().Playerlist = {Rooms::LocalPlayer()};
   Rooms::LocalPlayer()->SetProperties({{Keys::KillsKey, 41}});
@@ -186,7 +186,7 @@ TEST_F(ResultsTest, ATournamentNeverShowsLevels) {
   EXPECT_FALSE(table.Owner().GetBelow<PopupResultsItemView>()->_curLevel->Owner().Active());
 }
 
-TEST_F(ResultsTest, WithoutTeamsOneSeesHisRival) {
+TEST_F(ResultsTest, WithoutTeamsTheRivalIsShown) {
   Open("ScoreboardFFA");
   auto& live = Find<ResultsController>()->View();
   Find<ResultsController>()->HidePopupResults();
@@ -217,14 +217,14 @@ TEST_F(ResultsTest, WithoutTeamsOneSeesHisRival) {
   EXPECT_FALSE(live.OtherTransform->Owner().Active());
 }
 
-TEST_F(ResultsTest, TheLiveScoreAllocatesNothingWhileItStands) {
+TEST_F(ResultsTest, TheLiveScoreAllocatesNothingWhileItDoesntChange) {
   Open("ScoreboardFFA");
   Find<ResultsController>()->HidePopupResults();
   Play(3);
   EXPECT_EQ(AllocationsOf(PlayFrame), 0);
 }
 
-TEST_F(ResultsTest, ButtonsLeadFromPageToPageAndHome) {
+TEST_F(ResultsTest, ButtonsLeadThroughThePagesAndToTheMenu) {
   Open("Results");
   auto& view = Find<MatchResultsController>()->View();
   EXPECT_EQ(view.BigTitleText->LocalizationKey(), "title_game_victory");
@@ -247,7 +247,7 @@ TEST_F(ResultsTest, ButtonsLeadFromPageToPageAndHome) {
   EXPECT_EQ(Scenes::Active().name, "MainScene");
 }
 
-TEST_F(ResultsTest, ThePlayerGetsHomeWithoutTheService) {
+TEST_F(ResultsTest, ThePlayerCanLeaveWithoutTheService) {
   Open("Results");
   BackendClient::SetShared(std::make_unique<BackendClient>("http://127.0.0.1:9"));
   Find<MatchResultsController>()->OnBtnQuitClick();
@@ -321,7 +321,7 @@ TEST_F(ResultsTest, AVideoDoublesTheExperienceOnce) {
   EXPECT_EQ(DoubleExpData::Load().Count(), 1);
 }
 
-TEST_F(ResultsTest, DoublingsAreCountedForADay) {
+TEST_F(ResultsTest, DoubledExperienceIsCountedPerDay) {
   Open("Results");
   const double now = DoubleExpData::CurrentTime();
   const auto load = [](const std::string& text) {
@@ -339,7 +339,7 @@ TEST_F(ResultsTest, DoublingsAreCountedForADay) {
   EXPECT_EQ(fresh.timeFirstReward, now);
 }
 
-TEST_F(ResultsTest, WhatALevelUnlocksIsMarkedAsNew) {
+TEST_F(ResultsTest, ItemsUnlockedByALevelAreMarkedAsNew) {
   Open("Results");
   auto& results = *Find<MatchResultsController>();
   EXPECT_FALSE(results.MarkJustUnlocked(5, 5));

@@ -4,7 +4,7 @@
 
 namespace {
 
-TEST(ServerAddressTest, FriendsReachAServerOnThisMachineUnderItsOwnAddress) {
+TEST(ServerAddressTest, FriendsGetTheNetworkAddressOfALocalServer) {
   const std::tuple<const char*, const char*, const char*> cases[] = {
       {"localhost:7700", "192.168.1.5", "192.168.1.5:7700"},
       {"https://LocalHost:7700", "192.168.1.5", "https://192.168.1.5:7700"},

@@ -68,7 +68,7 @@ class ServerProgram {
   std::string said_;
 };
 
-TEST(ServerProgram, TellsItsPlayersWhenItEnds) {
+TEST(ServerProgram, NotifiesPlayersWhenItEnds) {
   ServerProgram server;
   const int port = server.Port();
   ASSERT_GT(port, 0);
@@ -87,7 +87,7 @@ TEST(ServerProgram, TellsItsPlayersWhenItEnds) {
 }
 
 // The old server closes its players' connections. The system keeps these ports in use for a minute.
-TEST(ServerProgram, HasItsPortAloneAndGetsItBackAtOnce) {
+TEST(ServerProgram, UsesItsPortAloneAndCanRestartImmediately) {
   setenv("TZ", "Somewhere-5:30", 1);  // for the times in its log
   auto first = std::make_unique<ServerProgram>();
   const int port = first->Port();
@@ -104,7 +104,7 @@ TEST(ServerProgram, HasItsPortAloneAndGetsItBackAtOnce) {
   EXPECT_EQ(ServerProgram(port).Port(), port);
 }
 
-TEST(ServerProgram, AnswersTheBackendOnTheSamePortNumber) {
+TEST(ServerProgram, ServesAccountsOnTheSamePortNumber) {
   ServerProgram server;
   const int port = server.Port();
   ASSERT_GT(port, 0);

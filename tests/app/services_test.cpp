@@ -86,7 +86,7 @@ class ServicesTest : public WorldTest {
   int lastError = 0;
 };
 
-TEST_F(ServicesTest, AnAccountLivesInTheProcess) {
+TEST_F(ServicesTest, AnAccountWorksWithLocalServices) {
   BackendClient client(host.Backend());
   LiveShortly(client);
 
@@ -109,7 +109,7 @@ class HttpServicesTest : public ServicesTest {
   HttpServer server{{.host = "127.0.0.1"}};
 };
 
-TEST_F(HttpServicesTest, AnAccountLives) {
+TEST_F(HttpServicesTest, AnAccountWorksOverHttp) {
   BackendClient client(Address());
   LiveShortly(client);
 
@@ -123,7 +123,7 @@ TEST_F(HttpServicesTest, AnAccountLives) {
   EXPECT_EQ(error, BackendError::kNoAnswer);
 }
 
-TEST_F(HttpServicesTest, RequestsThatCrossOnTheirWayMakeFriends) {
+TEST_F(HttpServicesTest, SimultaneousFriendRequestsMakeFriends) {
   constexpr std::size_t kPlayers = 5;
   std::vector<std::unique_ptr<BackendClient>> clients;
   std::vector<std::string> ids;
@@ -147,7 +147,7 @@ TEST_F(HttpServicesTest, RequestsThatCrossOnTheirWayMakeFriends) {
   }
 }
 
-TEST_F(ServicesTest, AProfileOutlivesAKilledProcess) {
+TEST_F(ServicesTest, AProfileSurvivesAKilledProcess) {
   BackendClient client(host.Backend());
   LogIn(client, "ann");
   Ask<int>([&](auto then, auto otherwise) {
@@ -163,7 +163,7 @@ TEST_F(ServicesTest, AProfileOutlivesAKilledProcess) {
   EXPECT_EQ(data.userData.Get("Progress"), R"({"CurrentLevel":3})");
 }
 
-TEST_F(ServicesTest, AnAccountOutlivesItsDamagedFile) {
+TEST_F(ServicesTest, AnAccountSurvivesADamagedFile) {
   const auto folder = Files::PlayerFolder() / "damaged";
   {
     ServiceHost first(folder, LoadEconomy(), {});
@@ -179,7 +179,7 @@ TEST_F(ServicesTest, AnAccountOutlivesItsDamagedFile) {
   EXPECT_FALSE(LogIn(again, "ann").newlyCreated);
 }
 
-TEST_F(ServicesTest, AFileThatWasTakenAwayLeavesTheOthersCareAlone) {
+TEST_F(ServicesTest, AMissingDatabaseDoesntAffectTheOthersMaintenance) {
   const auto folder = Files::PlayerFolder() / "tidied";
   ServiceHost tidied(folder, LoadEconomy(), {});
   Files::Rename(folder / "backend.db", folder / "away.db");
@@ -205,7 +205,7 @@ TEST_F(ServicesTest, FriendsSeeTheNameOfTheSocialNetwork) {
   EXPECT_EQ(account.social->fullName, "Ann Other");
 }
 
-TEST_F(ServicesTest, TheDoorsRefuseWhatIsNoRequestAndWhoAsksTooMuch) {
+TEST_F(ServicesTest, InvalidAndTooManyRequestsAreRefused) {
   ServiceHost busy(Files::PlayerFolder() / "busy", LoadEconomy(), {.requestsOfAddress = 3});
   const auto codeOf = [&](const HttpRequest& request) {
     return ReadJson<BackendAnswer>(busy.AnswerBackend(request).body, "The answer")->error->code;
@@ -219,7 +219,7 @@ TEST_F(ServicesTest, TheDoorsRefuseWhatIsNoRequestAndWhoAsksTooMuch) {
   EXPECT_EQ(busy.AnswerTournaments({.from = "b"}).status, 401);
 }
 
-TEST_F(ServicesTest, OnlyWhoIsKnownSendsLongRequestsAndNotWithoutEnd) {
+TEST_F(ServicesTest, OnlySignedInPlayersCanSendAFewLongRequests) {
   BackendClient client(host.Backend());
   const std::string ticket = LogIn(client, "ann").sessionTicket;
   const auto refusal = [&](const std::string& bearer, std::int64_t size) {
@@ -238,7 +238,7 @@ TEST_F(ServicesTest, OnlyWhoIsKnownSendsLongRequestsAndNotWithoutEnd) {
   EXPECT_EQ(refusal(ticket, 200'000), 0);
 }
 
-TEST_F(ServicesTest, AMatchCountsForWhoWasInARoom) {
+TEST_F(ServicesTest, MatchesOnlyCountForPlayersWhoWereInARoom) {
   ServiceHost rooms(Files::PlayerFolder() / "rooms", LoadEconomy(), {.hostsRooms = true});
   BackendClient client(rooms.Backend());
   const std::string id = LogIn(client, "ann").playFabId;
@@ -259,7 +259,7 @@ TEST_F(ServicesTest, AMatchCountsForWhoWasInARoom) {
   EXPECT_FALSE(report());
 }
 
-TEST_F(ServicesTest, OneAddressHasSoManyNewAccounts) {
+TEST_F(ServicesTest, NewAccountsAreLimitedPerAddress) {
   ServiceHost busy(Files::PlayerFolder() / "busy", LoadEconomy(), {.newcomersOfAddress = 2});
   const auto signIn = [&](const std::string& name, const std::string& from) {
     const Json identity{{"kind", 2}, {"value", name}, {"password", ""}};
@@ -293,7 +293,7 @@ Json Spoilt(Json record, Random& dice) {
   return record;
 }
 
-TEST_F(ServicesTest, SpoiltRequestsChangeNothingOfOthersAndLogNoSecret) {
+TEST_F(ServicesTest, InvalidRequestsDontAffectOthersAndLogNoSecrets) {
   const LogLines log;
   const auto ask = [&](const std::string& ticket, const std::string& body) {
     HttpRequest request{.method = "POST", .headers = {{"X-Ticket", ticket}}, .body = body};
@@ -377,7 +377,7 @@ class Buyer : public StoreListener {
   StoreController* store_ = nullptr;
 };
 
-TEST_F(ServicesTest, APaidPurchaseIsGrantedOnceWheneverTheProcessEnds) {
+TEST_F(ServicesTest, APaidPurchaseIsGrantedOnceEvenIfTheProcessEnds) {
   const std::string product = "com.orvanta.inc.kestrunshooter.goldpack02";
   Store::SetOffers({{product, "400 Golds", "", 1.99}});
   int golds = 0;

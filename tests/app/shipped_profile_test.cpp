@@ -8,7 +8,7 @@
 
 class ShippedContentTest : public BackendTest {};
 
-TEST_F(ShippedContentTest, ANewPlayerLoadsItAllAndNothingNeedsRepair) {
+TEST_F(ShippedContentTest, ANewPlayersProfileNeedsNoRepairs) {
   economy = LoadEconomy().backend;
   const LogLines warnings(Log::Kind::Warning);
   BackendClient::SetShared(std::make_unique<BackendClient>(server));

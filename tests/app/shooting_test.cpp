@@ -90,7 +90,7 @@ class ShootingTest : public PlayerInField {
   float side = 1;
 };
 
-TEST_F(ShootingTest, WhoAimsWellHits) {
+TEST_F(ShootingTest, WellAimedShotsHit) {
   struct Case {
     const char* what;
     int gun;
@@ -118,7 +118,7 @@ TEST_F(ShootingTest, WhoAimsWellHits) {
   }
 }
 
-TEST_F(ShootingTest, AShotgunKillsNearbyAndTicklesFromAfar) {
+TEST_F(ShootingTest, AShotgunKillsNearbyAndHardlyHurtsFromAfar) {
   Take(kShotgun);
   const auto costOfTwoShots = [this](float distance) {
     figure->Owner().SetPosition({0, kStanding, distance});
@@ -132,7 +132,7 @@ TEST_F(ShootingTest, AShotgunKillsNearbyAndTicklesFromAfar) {
   EXPECT_LT(costOfTwoShots(20), 0.5f * kFullHealth);
 }
 
-TEST_F(ShootingTest, WhoLandsFeelsItAndStillAimsAtTheSameOne) {
+TEST_F(ShootingTest, LandingMovesTheViewButKeepsTheTarget) {
   constexpr float kFar = 20, kGap = 0.05f;  // metres; kGap is the distance between two parts of a body
   figure->Owner().SetPosition({0, kStanding, kFar});
   const SceneObject& eyes = avatar->GetBelow<Camera>()->Owner();
@@ -209,7 +209,7 @@ TEST_F(ShootingTest, StaffsReachAsFarAsTheirPageSays) {
   }
 }
 
-TEST_F(ShootingTest, WhoStandsCanAim) {
+TEST_F(ShootingTest, StandingPlayersCanAim) {
   Take(kRifle);
   const Camera& eyes = *avatar->GetBelow<Camera>();
   const float before = eyes.fieldOfView;

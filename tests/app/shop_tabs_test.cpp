@@ -56,7 +56,7 @@ class ShopTabsTest : public OnPage {
   }
 };
 
-TEST_F(ShopTabsTest, AListBeginsAtItsStartOnTheSecondVisit) {
+TEST_F(ShopTabsTest, ListsReturnToTheirStartOnTheNextVisit) {
   for (const ShopTab tab : {ShopTab::Packs, ShopTab::Crates}) {
     Open(tab);
     const SceneObject& panel = *Find<ShopController>()->View().panels->CurrentTab;
@@ -69,7 +69,7 @@ TEST_F(ShopTabsTest, AListBeginsAtItsStartOnTheSecondVisit) {
   }
 }
 
-TEST_F(ShopTabsTest, WhatWasBoughtOnTheBlackMarketIsGoneUntilOtherGoodsCome) {
+TEST_F(ShopTabsTest, BoughtItemsLeaveTheBlackMarketUntilItChanges) {
   Open(ShopTab::BlackMarket);
   const auto before = Goods();
   Tap(Good("medkit_gift").View().Button);
@@ -89,7 +89,7 @@ TEST_F(ShopTabsTest, WhatWasBoughtOnTheBlackMarketIsGoneUntilOtherGoodsCome) {
   EXPECT_FALSE(FindByName("btnFree")) << "the free exchange must be available only once per day";
 }
 
-TEST_F(ShopTabsTest, WhatIsBoughtAsSoonAsOtherGoodsHaveComeIsGone) {
+TEST_F(ShopTabsTest, ItemsBoughtRightAfterAChangeLeaveTheBlackMarket) {
   Open(ShopTab::BlackMarket);
   Tap(*FindByName("btnFree"));
   WatchVideo();
@@ -101,7 +101,7 @@ TEST_F(ShopTabsTest, WhatIsBoughtAsSoonAsOtherGoodsHaveComeIsGone) {
   EXPECT_TRUE(Good("blueprints").IsBought());
 }
 
-TEST_F(ShopTabsTest, WhoHasBoughtAGunIsOfferedNoBlueprintsOfIt) {
+TEST_F(ShopTabsTest, NoBlueprintsAreOfferedForABoughtGun) {
   Open(ShopTab::BlackMarket);
   const std::string gun = Good("blueprints").View().ItemData->itemID;
   Profile().WeaponOf(FindItem<GunInitSettings>(gun)->GunID)->Blueprints = 99;
@@ -110,7 +110,7 @@ TEST_F(ShopTabsTest, WhoHasBoughtAGunIsOfferedNoBlueprintsOfIt) {
   EXPECT_NE(Good("blueprints").View().ItemData->itemID, gun);
 }
 
-TEST_F(ShopTabsTest, TheLastBlueprintOfAGunStaysToBeSeenAsBought) {
+TEST_F(ShopTabsTest, TheLastBlueprintOfAGunIsStillShownAsBought) {
   Open(ShopTab::BlackMarket);
   const std::string id = Good("blueprints").View().ItemData->itemID;
   const auto gun = FindItem<GunInitSettings>(id);
@@ -138,7 +138,7 @@ TEST_F(ShopTabsTest, TheBlackMarketSellsNothingThatCannotBeUsedYet) {
   EXPECT_EQ(Goods().size(), 8U);
 }
 
-TEST_F(ShopTabsTest, TheBlackMarketHasOtherGoodsForGoldsAndOnTheNextDay) {
+TEST_F(ShopTabsTest, TheBlackMarketChangesForGoldsAndOnTheNextDay) {
   Open(ShopTab::BlackMarket);
   const auto first = Goods();
   Tap(*FindByName("btnRefresh"));  // costs more than a new player has
@@ -196,7 +196,7 @@ TEST_F(ShopTabsTest, PurchasesAreHeardOnce) {
   }
 }
 
-TEST_F(ShopTabsTest, ACratePromisesNoMoreBlueprintsThanItsBuyerLacks) {
+TEST_F(ShopTabsTest, CratesShowNoMoreBlueprintsThanTheBuyerNeeds) {
   const auto promised = [] {
     std::set<std::string> counts;
     for (const auto* crate : FindAll<CrateItem>()) {
@@ -218,7 +218,7 @@ TEST_F(ShopTabsTest, ACratePromisesNoMoreBlueprintsThanItsBuyerLacks) {
   EXPECT_THAT(promised(), testing::IsEmpty());
 }
 
-TEST_F(ShopTabsTest, APackThatIsBoughtAgainShowsOnlyWhatIsNew) {
+TEST_F(ShopTabsTest, APackBoughtAgainShowsOnlyNewItems) {
   Open(ShopTab::Packs);
   const auto buy = [] {
     for (auto* button : FindAll<BuyController>()) {
@@ -236,7 +236,7 @@ TEST_F(ShopTabsTest, APackThatIsBoughtAgainShowsOnlyWhatIsNew) {
   EXPECT_THAT(buy(), testing::ElementsAre("CS", "GD"));
 }
 
-TEST_F(ShopTabsTest, AVideoPaysACrateTwiceADay) {
+TEST_F(ShopTabsTest, VideosPayForTwoCratesADay) {
   Open(ShopTab::Crates);
   auto& free = *Find<AdFreeCrate>();
   Tap(free.BuyController->View().Button);
@@ -249,7 +249,7 @@ TEST_F(ShopTabsTest, AVideoPaysACrateTwiceADay) {
   EXPECT_TRUE(free._enableObj->Active());
 }
 
-TEST_F(ShopTabsTest, FreeCreditsComeOnceUntilTheyAreDueAgain) {
+TEST_F(ShopTabsTest, FreeCreditsAreGrantedOnceUntilAvailableAgain) {
   Open(ShopTab::Currency);
   const int before = Balance("CS");
   Tap(*FindByName("btnVideo"));
@@ -259,7 +259,7 @@ TEST_F(ShopTabsTest, FreeCreditsComeOnceUntilTheyAreDueAgain) {
 }
 
 // The first page shows a boost until it ends.
-TEST_F(ShopTabsTest, ABoostRunsForItsTime) {
+TEST_F(ShopTabsTest, ABoostLastsForItsDuration) {
   const auto goHome = [] {
     Find<MenuPages>()->GoHome();
     Play(0.5f);
@@ -287,7 +287,7 @@ TEST_F(ShopTabsTest, ABoostRunsForItsTime) {
   EXPECT_FALSE(isRunning("btnBoostExperience"));
 }
 
-TEST_F(ShopTabsTest, WhenABoostHasEndedTheOthersCanBeHadAtOnce) {
+TEST_F(ShopTabsTest, OtherBoostsCanBeBoughtOnceOneHasEnded) {
   Open(ShopTab::Boosts);
   const auto buttonOf = [](int place) {
     return Find<BoostsTab>()->ExpRow.Shown()[place]->_buyController->View().Button;
@@ -302,7 +302,7 @@ TEST_F(ShopTabsTest, WhenABoostHasEndedTheOthersCanBeHadAtOnce) {
   EXPECT_TRUE(buttonOf(1)->interactable);
 }
 
-TEST_F(ShopTabsTest, ThirtyOpeningsLeaveNothingBehind) {
+TEST_F(ShopTabsTest, ThirtyVisitsLeaveNoObjectsBehind) {
   const auto openAll = [] {
     for (const ShopTab tab : kTabs) Open(tab);
     Press(Key::Escape);  // back to the store's first page
@@ -318,7 +318,7 @@ TEST_F(ShopTabsTest, ThirtyOpeningsLeaveNothingBehind) {
   EXPECT_EQ(openAll(), first);
 }
 
-TEST_F(ShopTabsTest, WhoIsCutOffReadsSoAndIsFree) {
+TEST_F(ShopTabsTest, WithoutTheServiceAMessageAppearsAndButtonsWork) {
   Http::Mount("http://nobody", [](const HttpRequest&) { return HttpAnswer{.delay = 1e6}; });
   BackendClient::SetShared(std::make_unique<BackendClient>("http://nobody"));
   for (const char* code : {"GD", "CS"}) Own::Profile()->Currency->Set(code, 5000);
@@ -343,7 +343,7 @@ TEST_F(ShopTabsTest, WhoIsCutOffReadsSoAndIsFree) {
   EXPECT_TRUE(FindByName("btnBattle"));
 }
 
-TEST_F(ShopTabsTest, APackThatCanBeHadOnceLeavesWithItsPurchase) {
+TEST_F(ShopTabsTest, PacksForOnePurchaseDisappearOnceBought) {
   Open(ShopTab::Packs);
   const auto& packs = Find<PacksTab>()->packs;
   const std::size_t count = packs.Shown().size();

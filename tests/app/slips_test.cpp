@@ -59,7 +59,7 @@ class SlipsTest : public WorldTest {
   }
 };
 
-TEST_F(SlipsTest, OneInAWeaponCostsThisWeapon) {
+TEST_F(SlipsTest, AMistakeInAWeaponRemovesOnlyThatWeapon) {
   const std::string file = "Configs/Weapons";
   const Json whole = Json::parse(TextOf(file));
   // The store's banners sell skins of the first of these weapons.
@@ -78,7 +78,7 @@ TEST_F(SlipsTest, OneInAWeaponCostsThisWeapon) {
   EXPECT_TRUE(InApps::Find(std::string(InApps::kPrefix) + "bannerskinflamesrf202"));
 }
 
-TEST_F(SlipsTest, WhatTheGameNeedsEndsTheStart) {
+TEST_F(SlipsTest, AMistakeInSomethingEssentialStopsTheGame) {
   EachEnds(
       {{"Configs/Bots", "/Bots/3/Name", 7, "Bots[3]: Name: expected a text"},
        {"Configs/Universes", "/0/Tags", nullptr, "KESTRUN needs a Name and Tags"},
@@ -92,7 +92,7 @@ TEST_F(SlipsTest, WhatTheGameNeedsEndsTheStart) {
       LoadEconomy);
 }
 
-TEST_F(SlipsTest, OneInAModelEndsTheStart) {
+TEST_F(SlipsTest, AMistakeInAModelStopsTheGame) {
   EachEnds(
       {{"models/props", "/props/Barrel/parts/0/colour", "reed", "Barrel: parts[0]: there is no colour reed"},
        {"models/props", "/props/Barrel/parts/0/boqs", 1, "Barrel: parts[0]: has the unknown member boqs"},
@@ -105,7 +105,7 @@ TEST_F(SlipsTest, OneInAModelEndsTheStart) {
       [] { ModelBook::Shared(); });
 }
 
-TEST_F(SlipsTest, OneInALevelEndsTheStart) {
+TEST_F(SlipsTest, AMistakeInALevelStopsTheGame) {
   ExpectError("levels/castle: blocks[4] is left out: size: expected a list");
   RegisterContent();
   EachEnds({{"levels/castle", "/blocks/4/size", nullptr, "blocks[4] lacks the member size"},

@@ -93,7 +93,7 @@ class SocialPagesTest : public BackendTest {
   ServiceHost host{Files::PlayerFolder() / "services", LoadEconomy(), {}};
 };
 
-TEST_F(SocialPagesTest, AFriendIsAcceptedBlockedTakenBackAndRemoved) {
+TEST_F(SocialPagesTest, FriendsCanBeAcceptedBlockedUnblockedAndRemoved) {
   Open("Friends");
   EXPECT_EQ(Label("friends_accepted"), "Friends (0/0)");
   Game zoe = Someone("Zoe");
@@ -125,7 +125,7 @@ TEST_F(SocialPagesTest, AFriendIsAcceptedBlockedTakenBackAndRemoved) {
   EXPECT_FALSE(FindByName("btnDelete"));
 }
 
-TEST_F(SocialPagesTest, SomebodyIsFoundByHisNameAndAsked) {
+TEST_F(SocialPagesTest, PlayersAreFoundByNameAndCanBeAskedForFriendship) {
   Open("Friends");
   Game zoe = Someone("Zoe");
   Press("friends_search");
@@ -144,7 +144,7 @@ TEST_F(SocialPagesTest, SomebodyIsFoundByHisNameAndAsked) {
   EXPECT_TRUE(CanPress("btnAdd"));
 }
 
-TEST_F(SocialPagesTest, ACardThatIsOpenedAgainKnowsWhoWasAsked) {
+TEST_F(SocialPagesTest, AReopenedProfileShowsThatARequestWasSent) {
   Open("Friends");
   Game zoe = Someone("Zoe");
   ShowPlayerProfile(zoe.id);
@@ -157,7 +157,7 @@ TEST_F(SocialPagesTest, ACardThatIsOpenedAgainKnowsWhoWasAsked) {
   EXPECT_TRUE(FindByName("RemoveFromFriendsButton"));
 }
 
-TEST_F(SocialPagesTest, RecentPlayersOfferWhatTheListsSay) {
+TEST_F(SocialPagesTest, RecentPlayersHaveTheSameActionsAsInTheLists) {
   Open("Friends");
   Game zoe = Someone("Zoe"), max = Someone("Max");
   AskForFriendship(zoe);
@@ -180,7 +180,7 @@ TEST_F(SocialPagesTest, RecentPlayersOfferWhatTheListsSay) {
 }
 
 // The game can only mark 25 requests as seen at a time.
-TEST_F(SocialPagesTest, NoticeIsTakenOfAllNewRequestsOnceTheyAreSeen) {
+TEST_F(SocialPagesTest, AllNewRequestsAreMarkedAsSeen) {
   Open("Friends");
   for (int i = 0; i < 26; ++i) {
     Game game = Someone("Player " + std::to_string(i));
@@ -198,7 +198,7 @@ TEST_F(SocialPagesTest, NoticeIsTakenOfAllNewRequestsOnceTheyAreSeen) {
 }
 
 // The backend accepts 500 friends, but only 50 open requests at a time.
-TEST_F(SocialPagesTest, FiveHundredFriendsAreThereAtOnce) {
+TEST_F(SocialPagesTest, FiveHundredFriendsAppearImmediately) {
   Open("Friends");
   Find<FriendsController>()->Owner().SetActive(false);
   for (int group = 0; group < 10; ++group) {
@@ -224,7 +224,7 @@ TEST_F(SocialPagesTest, FiveHundredFriendsAreThereAtOnce) {
   EXPECT_TRUE(Pointer::ControlAt(at)->IsBelow(*rows[30]));
 }
 
-TEST_F(SocialPagesTest, WhoHasRisenGetsTheLeaguesCrateAndReadsTheSameRatingEverywhere) {
+TEST_F(SocialPagesTest, ANewLeagueGivesItsCrateAndAllPagesShowTheSameRating) {
   Open("Home");
   PlayFabStore& store = Own::Store();
   store.MatchEnded(9, 1, 1, true, 15);
@@ -258,7 +258,7 @@ TEST_F(SocialPagesTest, WhoHasRisenGetsTheLeaguesCrateAndReadsTheSameRatingEvery
   EXPECT_TRUE(pages.Find<PlayerProfileController>()->View().careerRank->leaderboardRank1->Active());
 }
 
-TEST_F(SocialPagesTest, ABoardOpensWithTheWorldAndGivesNoPlaceWithoutPoints) {
+TEST_F(SocialPagesTest, ABoardOpensWithAllPlayersAndShowsNoRankWithoutPoints) {
   Open("Leaderboards");
   Game zoe = Someone("Zoe");
   zoe.Result("matchEnded", {{"score", 9}, {"kills", 1}, {"deaths", 1}, {"victory", true}, {"rating", 7}});
@@ -296,7 +296,7 @@ TEST_F(SocialPagesTest, ABoardOpensWithTheWorldAndGivesNoPlaceWithoutPoints) {
   EXPECT_TRUE(card.rank->leaderboardRank1->Active());
 }
 
-TEST_F(SocialPagesTest, FriendsOnTheBoardHaveTheirLevelsAtOnce) {
+TEST_F(SocialPagesTest, TheBoardShowsFriendsLevelsImmediately) {
   Open("Home");
   Game zoe = Someone("Zoe");
   AskForFriendship(zoe);
@@ -317,7 +317,7 @@ TEST_F(SocialPagesTest, FriendsOnTheBoardHaveTheirLevelsAtOnce) {
   EXPECT_EQ(view.friends.rows.Shown().front()->currentLevel->text, "03");
 }
 
-TEST_F(SocialPagesTest, WhoStandsBelowTheBestReadsHisNewPoints) {
+TEST_F(SocialPagesTest, PlayersBelowTheBestSeeTheirNewPoints) {
   for (int i = 0; i < 25; ++i) {
     Game rook = Someone("Rook " + std::to_string(i));
     rook.Result("matchEnded", {{"score", 9}, {"kills", 1}, {"deaths", 1}, {"victory", true}, {"rating", 15}});
@@ -334,7 +334,7 @@ TEST_F(SocialPagesTest, WhoStandsBelowTheBestReadsHisNewPoints) {
   EXPECT_EQ(rows[26]->rating->text, "8");
 }
 
-TEST_F(SocialPagesTest, ASilentServiceIsToldAndAskedAgain) {
+TEST_F(SocialPagesTest, ASilentServiceIsReportedAndTheRequestRepeated) {
   AskByHttp();
   Open("Home");
   const MenuPages& pages = *Find<MenuPages>();
@@ -359,7 +359,7 @@ TEST_F(SocialPagesTest, ASilentServiceIsToldAndAskedAgain) {
   EXPECT_TRUE(pages.Find<Leaderboards::LeaderboardsController>()->View().global.tab->Active());
 }
 
-TEST_F(SocialPagesTest, TheOwnPageAsksForFriendsUntilAnAnswerComes) {
+TEST_F(SocialPagesTest, TheProfilePageRequestsFriendsUntilAnAnswerArrives) {
   AskByHttp();
   Open("Home");
   isSilent = true;
@@ -372,7 +372,7 @@ TEST_F(SocialPagesTest, TheOwnPageAsksForFriendsUntilAnAnswerComes) {
   EXPECT_THAT(hint.GetBelow<Text>()->text, testing::HasSubstr("“Friends” page"));
 }
 
-TEST_F(SocialPagesTest, ASearchWithoutAnAnswerDoesNotSayThatNobodyHasTheName) {
+TEST_F(SocialPagesTest, AFailedSearchDoesntSayThatNobodyHasTheName) {
   AskByHttp();
   Open("Friends");
   Press("friends_search");
@@ -389,7 +389,7 @@ TEST_F(SocialPagesTest, ASearchWithoutAnAnswerDoesNotSayThatNobodyHasTheName) {
   EXPECT_EQ(find(0.5f), "friends_search_nobody");
 }
 
-TEST_F(SocialPagesTest, ANewNameWithoutAnAnswerSaysSoAndCanBeTakenLater) {
+TEST_F(SocialPagesTest, AFailedChangeOfNameIsReportedAndCanBeRepeated) {
   AskByHttp();
   Open("Profile");
   Press("btnChangeNickname");
@@ -408,7 +408,7 @@ TEST_F(SocialPagesTest, ANewNameWithoutAnAnswerSaysSoAndCanBeTakenLater) {
   EXPECT_EQ(Login().LoggedInUserInfo->displayName, "Bea");
 }
 
-TEST_F(SocialPagesTest, TheFirstNewNameIsFreeAndLaterOnesArePaid) {
+TEST_F(SocialPagesTest, OnlyTheFirstChangeOfNameIsFree) {
   Open("Profile");
   Login().UpdateDisplayName("Ann", true);
   Play(0.1f);
@@ -445,7 +445,7 @@ class SocialLinkTest : public SocialPagesTest {
   }
 };
 
-TEST_F(SocialLinkTest, WhoChangesHisMindCanPressAgain) {
+TEST_F(SocialLinkTest, TheButtonWorksAgainAfterCancelling) {
   Open("Friends");
   LogIn("Ann", 1);
   LogIn("Ann");
@@ -453,7 +453,7 @@ TEST_F(SocialLinkTest, WhoChangesHisMindCanPressAgain) {
   EXPECT_TRUE(Login().FacebookLoggedIn);
 }
 
-TEST_F(SocialLinkTest, WithTheConnectionGoesThePicture) {
+TEST_F(SocialLinkTest, UnlinkingRemovesTheProfilePicture) {
   Open("Profile");
   LogIn("Ann");
   Press("profile_signs");
@@ -466,7 +466,7 @@ TEST_F(SocialLinkTest, WithTheConnectionGoesThePicture) {
   EXPECT_EQ(Own::Store().AvatarURL(), "");
 }
 
-TEST_F(SocialLinkTest, TheButtonForThePictureShowsWhatTheServiceHasStored) {
+TEST_F(SocialLinkTest, ThePictureButtonShowsTheStoredState) {
   AskByHttp();
   Open("Profile");
   LogIn("Ann");
@@ -487,7 +487,7 @@ TEST_F(SocialLinkTest, TheButtonForThePictureShowsWhatTheServiceHasStored) {
 }
 
 // Until a friend has points, the friends' ranking explains how to find friends.
-TEST_F(SocialLinkTest, ThePictureIsAlsoConnectedAmongFriendsWithoutPoints) {
+TEST_F(SocialLinkTest, TheAccountCanBeLinkedFromTheEmptyFriendsBoard) {
   Open("Leaderboards");
   Press("board_friends");
   LogIn("Ann");
@@ -507,7 +507,7 @@ TEST_F(SocialLinkTest, ThePictureIsAlsoConnectedAmongFriendsWithoutPoints) {
   EXPECT_TRUE(view.friends.me->Owner().Active());
 }
 
-TEST_F(SocialLinkTest, AnIdentityOfAnotherAccountLeadsIntoThatOne) {
+TEST_F(SocialLinkTest, LinkingAnotherAccountsIdentitySignsInToThatAccount) {
   Open("Friends");
   Game zoe = Someone("Zoe");
   SocialNetwork::LogIn({}, {});

@@ -81,7 +81,7 @@ TEST_F(SoundDeviceTest, ALoopBeginsAndEndsWithoutAClick) {
   EXPECT_EQ(heard.back(), 0);
 }
 
-TEST_F(SoundDeviceTest, ManySoundsMakeRoomForEachOther) {
+TEST_F(SoundDeviceTest, ManySoundsTogetherDontDistort) {
   constexpr std::int16_t kLoud = 10000;
   constexpr int kCeiling = 26028;  // 2 decibels below the highest possible value
   const auto clip = Level(kLoud);
@@ -106,7 +106,7 @@ TEST_F(SoundDeviceTest, ManySoundsMakeRoomForEachOther) {
   EXPECT_NEAR(alone, kLoud, kLoud / 50) << "a single source must return to its full volume";
 }
 
-TEST_F(SoundDeviceTest, ShotsDoNotMoveTheMusic) {
+TEST_F(SoundDeviceTest, ShotsDontChangeTheMusicsVolume) {
   constexpr std::int16_t kSoft = 3000, kLoud = 20000;
   const auto begin = [&](std::int16_t value, Vec3 place) -> AudioSource& {
     auto& source = Create("Source").Add<AudioSource>();

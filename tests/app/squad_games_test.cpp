@@ -34,7 +34,7 @@ class SquadGamesTest : public SquadGames {
   }
 };
 
-TEST_F(SquadGamesTest, WhoAcceptsPlaysTheSameMatch) {
+TEST_F(SquadGamesTest, GuestsPlayTheSameMatch) {
   GatherBoth();
   EXPECT_EQ(Rooms::Players().size(), 2u);
   EXPECT_EQ(CanPress("btnStart"), isAnn);
@@ -50,7 +50,7 @@ TEST_F(SquadGamesTest, WhoAcceptsPlaysTheSameMatch) {
 }
 
 // After a quick match, "Next match" looks for another quick one: with anyone, on any map.
-TEST_F(SquadGamesTest, WhoWasAGuestFindsTheSameMatchesAsHisHostAfterwards) {
+TEST_F(SquadGamesTest, FormerGuestsFindTheSameMatchesAsTheirHost) {
   GatherBoth();
   if (isAnn) Press("btnStart");
   Play(8);
@@ -62,7 +62,7 @@ TEST_F(SquadGamesTest, WhoWasAGuestFindsTheSameMatchesAsHisHostAfterwards) {
   EXPECT_FALSE(Find<MatchLobbyController>()->CurrentRoomSettings.ownGame);
 }
 
-TEST_F(SquadGamesTest, AnInvitationLeavesThePageBelowItItsAnswer) {
+TEST_F(SquadGamesTest, AnInvitationDoesntBlockTheButtonsBelowIt) {
   EnterMenu();
   if (isBob) ShowPopup<PopupNewExperienceLevelView>();
   InviteBob();
@@ -72,7 +72,7 @@ TEST_F(SquadGamesTest, AnInvitationLeavesThePageBelowItItsAnswer) {
   EXPECT_TRUE(CanPress("btnAccept"));
 }
 
-TEST_F(SquadGamesTest, WhoInvitesAStrangerAgainAndAgainReadsThatHeCantComeYet) {
+TEST_F(SquadGamesTest, RepeatedInvitationsShowThatTheStrangerIsBusy) {
   EnterMenu();
   InviteBob();
   for (int i = 0; i < 8; ++i) {
@@ -88,7 +88,7 @@ TEST_F(SquadGamesTest, WhoInvitesAStrangerAgainAndAgainReadsThatHeCantComeYet) {
   EXPECT_FALSE(CanPress("btnAccept"));
 }
 
-TEST_F(SquadGamesTest, TheBoxesThatAGuestHasLeftAreThereWhenHeIsBack) {
+TEST_F(SquadGamesTest, AGuestsUnopenedBoxesReappearAfterTheSquad) {
   EnterMenu();
   if (isBob) Own::Store().MatchEnded(9, 1, 1, true, 15);
   InviteBob();
@@ -102,7 +102,7 @@ TEST_F(SquadGamesTest, TheBoxesThatAGuestHasLeftAreThereWhenHeIsBack) {
   EXPECT_EQ(Find<PopupBoxesLeftView>() != nullptr, isBob);
 }
 
-TEST_F(SquadGamesTest, AGuestIsToldThatHisHostHasGone) {
+TEST_F(SquadGamesTest, GuestsAreToldThatTheHostHasLeft) {
   GatherBoth();
   if (isAnn) Press("btnBack");
   if (isAnn) Press("btnGoOn");
@@ -113,7 +113,7 @@ TEST_F(SquadGamesTest, AGuestIsToldThatHisHostHasGone) {
 }
 
 // The backend still lists Ann's squad.
-TEST_F(SquadGamesTest, AGuestIsToldAlsoWhenHisHostGoesBeforeHeReadsHerName) {
+TEST_F(SquadGamesTest, GuestsAreToldEvenIfTheHostLeavesBeforeTheirNameHasLoaded) {
   EnterMenu();
   InviteBob();
   if (isBob) Press("btnAccept");
@@ -123,7 +123,7 @@ TEST_F(SquadGamesTest, AGuestIsToldAlsoWhenHisHostGoesBeforeHeReadsHerName) {
   EXPECT_EQ(Find<PopupMatchCanceledView>() != nullptr, isBob);
 }
 
-TEST_F(SquadGamesTest, AcceptingLeadsToWhoeverStandsOnTheNotice) {
+TEST_F(SquadGamesTest, AcceptingJoinsTheHostNamedInTheInvitation) {
   EnterMenu();
   InviteBob();
   if (isAnn) {
@@ -137,7 +137,7 @@ TEST_F(SquadGamesTest, AcceptingLeadsToWhoeverStandsOnTheNotice) {
   EXPECT_EQ(Rooms::Players().size(), 2u);
 }
 
-TEST_F(SquadGamesTest, OnlyWhoIsInvitedComesIntoTheSquadsRoomAndUnderHisOwnName) {
+TEST_F(SquadGamesTest, OnlyInvitedPlayersCanEnterTheSquadsRoom) {
   EnterMenu();
   InviteBob();
   if (isBob) Press("btnReject");
@@ -159,7 +159,7 @@ TEST_F(SquadGamesTest, OnlyWhoIsInvitedComesIntoTheSquadsRoomAndUnderHisOwnName)
   EXPECT_EQ(Rooms::Players()[1]->nickname, "Bob");
 }
 
-TEST_F(SquadGamesTest, WhoIsStillInTrainingCanComeAfterIt) {
+TEST_F(SquadGamesTest, PlayersInTrainingCanJoinOnceItHasEnded) {
   EnterMenu();
   if (isBob) EndTraining(false);
   InviteBob();
@@ -173,7 +173,7 @@ TEST_F(SquadGamesTest, WhoIsStillInTrainingCanComeAfterIt) {
   EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
 }
 
-TEST_F(SquadGamesTest, OneLostAnswerIsNoLostConnection) {
+TEST_F(SquadGamesTest, OneLostAnswerDoesntCountAsALostConnection) {
   EnterMenu();
   Press(isAnn ? "btnBattle" : "btnFriends");
   Play(8);
@@ -183,7 +183,7 @@ TEST_F(SquadGamesTest, OneLostAnswerIsNoLostConnection) {
   EXPECT_FALSE(Find<PopupLostConnectionView>());
 }
 
-TEST_F(SquadGamesTest, OneLostAnswerEndsNoSquad) {
+TEST_F(SquadGamesTest, OneLostAnswerDoesntEndTheSquad) {
   GatherBoth();
   Http::AllowOutside(false);
   Play(kPoll);  // the page asks for new friends, too
@@ -192,7 +192,7 @@ TEST_F(SquadGamesTest, OneLostAnswerEndsNoSquad) {
   EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
 }
 
-TEST_F(SquadGamesTest, WhoInvitesWithoutAnAnswerKeepsHisSquad) {
+TEST_F(SquadGamesTest, AnUnansweredInvitationDoesntEndTheSquad) {
   GatherBoth();
   if (isAnn) Http::AllowOutside(false);
   if (isAnn) Own::Login().InvitePlayer("Zoe", Rooms::Room()->name);
@@ -203,7 +203,7 @@ TEST_F(SquadGamesTest, WhoInvitesWithoutAnAnswerKeepsHisSquad) {
   EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
 }
 
-TEST_F(SquadGamesTest, AHostWhoseGameHasEndedKeepsNobodyWaiting) {
+TEST_F(SquadGamesTest, NobodyWaitsForAHostWhoseGameHasEnded) {
   GatherBoth();
   if (isAnn) Rooms::Disconnect();  // the backend still lists her squad
   Play(4);
@@ -213,7 +213,7 @@ TEST_F(SquadGamesTest, AHostWhoseGameHasEndedKeepsNobodyWaiting) {
   }
 }
 
-TEST_F(SquadGamesTest, AHostWhoseGameEndsRightAfterHisStartKeepsNobodyWaiting) {
+TEST_F(SquadGamesTest, NobodyWaitsForAHostWhoseGameEndsRightAfterTheStart) {
   GatherBoth();
   if (isAnn) Press("btnStart");
   Play(1);
@@ -225,7 +225,7 @@ TEST_F(SquadGamesTest, AHostWhoseGameEndsRightAfterHisStartKeepsNobodyWaiting) {
   }
 }
 
-TEST_F(SquadGamesTest, WhoAcceptsTooLateIsLedHomeAndTold) {
+TEST_F(SquadGamesTest, AcceptingTooLateReturnsToTheMenuWithAMessage) {
   EnterMenu();
   InviteBob();
   if (isAnn) Rooms::Disconnect();  // the backend still lists her squad
@@ -238,7 +238,7 @@ TEST_F(SquadGamesTest, WhoAcceptsTooLateIsLedHomeAndTold) {
   }
 }
 
-TEST_F(SquadGamesTest, WhoAcceptsWhatHasBeenTakenBackIsTold) {
+TEST_F(SquadGamesTest, AcceptingAWithdrawnInvitationShowsAMessage) {
   EnterMenu();
   InviteBob();
   if (isAnn) Press("btnKickOut");
@@ -248,7 +248,7 @@ TEST_F(SquadGamesTest, WhoAcceptsWhatHasBeenTakenBackIsTold) {
   EXPECT_EQ(Find<PopupMatchCanceledView>() != nullptr, isBob);
 }
 
-TEST_F(SquadGamesTest, WhoAcceptsWithoutAnAnswerIsOnlyToldOfHisConnection) {
+TEST_F(SquadGamesTest, AcceptingWithoutAnAnswerOnlyReportsTheConnection) {
   EnterMenu();
   InviteBob();
   if (isBob) Http::AllowOutside(false);
@@ -258,7 +258,7 @@ TEST_F(SquadGamesTest, WhoAcceptsWithoutAnAnswerIsOnlyToldOfHisConnection) {
   EXPECT_FALSE(Find<PopupMatchCanceledView>());
 }
 
-TEST_F(SquadGamesTest, WhoAcceptsBeforeHeIsConnectedAgainComesAsSoonAsHeIs) {
+TEST_F(SquadGamesTest, AcceptingWhileReconnectingJoinsTheHostAfterwards) {
   EnterMenu();
   if (isBob) Rooms::Disconnect();
   if (isBob) Find<MainSceneConnection>()->ShowPopupLostConnection();
@@ -269,7 +269,7 @@ TEST_F(SquadGamesTest, WhoAcceptsBeforeHeIsConnectedAgainComesAsSoonAsHeIs) {
   EXPECT_EQ(Rooms::Players().size(), 2u);
 }
 
-TEST_F(SquadGamesTest, AGuestWhoseGameHasEndedLeavesHisPlace) {
+TEST_F(SquadGamesTest, AGuestWhoseGameHasEndedLosesTheirPlace) {
   GatherBoth();
   if (isBob) Http::AllowOutside(false);  // the backend still lists Bob as ready
   if (isBob) Rooms::Disconnect();
@@ -279,7 +279,7 @@ TEST_F(SquadGamesTest, AGuestWhoseGameHasEndedLeavesHisPlace) {
   }
 }
 
-TEST_F(SquadGamesTest, AGuestWhoHasGoneCostsHisHostNoInvitation) {
+TEST_F(SquadGamesTest, AGuestWhoHasLeftDoesntBlockTheHostsNextInvitation) {
   GatherBoth();
   if (isBob) Rooms::Disconnect();
   Play(0.2f);
@@ -291,7 +291,7 @@ TEST_F(SquadGamesTest, AGuestWhoHasGoneCostsHisHostNoInvitation) {
   EXPECT_EQ(CanPress("btnAccept"), isAnn);
 }
 
-TEST_F(SquadGamesTest, WhomTheHostSendsAwayIsGoneAtOnceAndMayComeBack) {
+TEST_F(SquadGamesTest, RemovedGuestsLeaveImmediatelyAndCanReturn) {
   GatherBoth();
   if (isAnn) Press("btnKickOut");
   Play(1);
@@ -311,7 +311,7 @@ TEST_F(SquadGamesTest, WhomTheHostSendsAwayIsGoneAtOnceAndMayComeBack) {
   EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "");
 }
 
-TEST_F(SquadGamesTest, OfTwoWhoHaveAskedEachOtherOneDeclinesAndTheOtherOneJoinsHim) {
+TEST_F(SquadGamesTest, AfterMutualInvitationsOneCanDeclineAndTheOtherJoin) {
   EnterMenu();
   const auto met = [](const auto& ann) { Progress().RecentPlayers.push_back({"Ann", ann->PlayFabId}); };
   if (isBob) Own::Login().GetAnotherAccountInfo("Ann", {}, met);
@@ -342,7 +342,7 @@ TEST_F(SquadGamesTest, OfTwoWhoHaveAskedEachOtherOneDeclinesAndTheOtherOneJoinsH
   EXPECT_FALSE(squad);  // the first to return can accept another invitation
 }
 
-TEST_F(SquadGamesTest, WhoDeclinesAndGoesToBattleAtOnceLeadsHisOwnSquad) {
+TEST_F(SquadGamesTest, DecliningAndPressingBattleStartsANewSquad) {
   EnterMenu();
   InviteBob();
   if (isBob) Http::AllowOutside(false);
@@ -354,7 +354,7 @@ TEST_F(SquadGamesTest, WhoDeclinesAndGoesToBattleAtOnceLeadsHisOwnSquad) {
   EXPECT_EQ(SquadPlaces().substr(0, 3), isAnn ? "Ann" : "Bob");
 }
 
-TEST_F(SquadGamesTest, WhoLeavesHisHostAndGoesToBattleAtOnceLeadsHisOwnSquad) {
+TEST_F(SquadGamesTest, LeavingAndPressingBattleStartsANewSquad) {
   GatherBoth();
   if (isBob) Http::AllowOutside(false);
   for (const char* button : {"btnBack", "btnGoOn", "btnBattle"}) {
@@ -367,7 +367,7 @@ TEST_F(SquadGamesTest, WhoLeavesHisHostAndGoesToBattleAtOnceLeadsHisOwnSquad) {
   EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "Bob - - -");
 }
 
-TEST_F(SquadGamesTest, WhoLeavesAsTheMatchBeginsStaysInTheMenu) {
+TEST_F(SquadGamesTest, LeavingAsTheMatchBeginsKeepsTheGuestInTheMenu) {
   GatherBoth();
   WorsenBobsLine(0.5f, 0);
   if (isAnn) Press("btnStart");
@@ -378,7 +378,7 @@ TEST_F(SquadGamesTest, WhoLeavesAsTheMatchBeginsStaysInTheMenu) {
   EXPECT_EQ(CanPress("btnBattle"), isBob);
 }
 
-TEST_F(SquadGamesTest, WhoStartsBeforeHisRoomIsMadeStartsAsSoonAsItIs) {
+TEST_F(SquadGamesTest, StartingBeforeTheRoomExistsWaitsForIt) {
   EnterMenu();
   WorsenBobsLine(2, 0);
   if (isBob) Press("btnBattle");
@@ -390,7 +390,7 @@ TEST_F(SquadGamesTest, WhoStartsBeforeHisRoomIsMadeStartsAsSoonAsItIs) {
   EXPECT_EQ(Find<kv_RoomMenu>() != nullptr, isBob);
 }
 
-TEST_F(SquadGamesTest, WhoTurnsBackBeforeHisRoomIsMadeCanPlayOn) {
+TEST_F(SquadGamesTest, LeavingBeforeTheRoomExistsReturnsToTheMenu) {
   EnterMenu();
   WorsenBobsLine(2, 0);
   if (isBob) Press("btnBattle");
@@ -401,7 +401,7 @@ TEST_F(SquadGamesTest, WhoTurnsBackBeforeHisRoomIsMadeCanPlayOn) {
   EXPECT_TRUE(CanPress("btnBattle"));
 }
 
-TEST_F(SquadGamesTest, WhoAcceptsBeforeHisOwnRoomIsMadeComesToHisHost) {
+TEST_F(SquadGamesTest, AcceptingBeforeTheOwnRoomExistsJoinsTheHost) {
   InviteBobWhileHisRoomIsMade();
   if (isBob) Press("btnStart");  // Bob waits for his room
   Play(0.1f);
@@ -411,7 +411,7 @@ TEST_F(SquadGamesTest, WhoAcceptsBeforeHisOwnRoomIsMadeComesToHisHost) {
   EXPECT_EQ(Rooms::Players().size(), 2u);
 }
 
-TEST_F(SquadGamesTest, WhoAcceptsOnTheWayToHisOwnMatchComesToHisHost) {
+TEST_F(SquadGamesTest, AcceptingWhileStartingAMatchJoinsTheHost) {
   EnterMenu();
   if (isBob) Press("btnBattle");
   InviteBob();
@@ -426,7 +426,7 @@ TEST_F(SquadGamesTest, WhoAcceptsOnTheWayToHisOwnMatchComesToHisHost) {
   EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
 }
 
-TEST_F(SquadGamesTest, WhoAcceptsCantStartHisOwnMatchBeforeTheAnswer) {
+TEST_F(SquadGamesTest, AcceptingBlocksStartingAnotherMatchUntilTheAnswer) {
   InviteBobWhileHisRoomIsMade();
   if (isBob) Http::AllowOutside(false);
   if (isBob) Press("btnAccept");
@@ -465,21 +465,21 @@ class IdleHostTest : public SquadGames {
   }
 };
 
-TEST_F(IdleHostTest, WhoseRoomIsGoneBeforeHeIsThereFightsElsewhere) {
+TEST_F(IdleHostTest, APlayerWhoseRoomHasGoneFindsAnotherMatch) {
   FindAnn();
   if (isAnn) Rooms::Leave();
   Play(8);
   EXPECT_EQ(Find<kv_RoomMenu>() != nullptr, isBob);
 }
 
-TEST_F(IdleHostTest, WhoeverIsLeftBeginsTheMatch) {
+TEST_F(IdleHostTest, TheRemainingPlayerStartsTheMatch) {
   FollowAnn();
   if (isAnn) Rooms::Disconnect();
   Play(2);
   EXPECT_EQ(Find<kv_RoomMenu>() != nullptr, isBob);
 }
 
-TEST_F(IdleHostTest, NobodyWaitsForeverForTheMatch) {
+TEST_F(IdleHostTest, APlayerLeavesAHostWhoNeverStarts) {
   FollowAnn();
   Play(20);
   EXPECT_EQ(Find<kv_RoomMenu>() != nullptr, isBob);
@@ -488,7 +488,7 @@ TEST_F(IdleHostTest, NobodyWaitsForeverForTheMatch) {
 
 // Bob has won his first match, but the game hasn't asked him yet whether he wants to end the training. So he
 // joins without a squad.
-TEST_F(IdleHostTest, WhoeverIsLeftInASquadsRoomBeginsTheMatch) {
+TEST_F(IdleHostTest, TheRemainingPlayerStartsTheMatchInASquadsRoom) {
   EnterMenu();
   if (isBob) Own::Store().MatchEnded(9, 1, 1, true, 15);
   Play(0.1f);
@@ -508,7 +508,7 @@ TEST_F(IdleHostTest, WhoeverIsLeftInASquadsRoomBeginsTheMatch) {
 }
 
 // Bob is on his own squad page, in another region.
-TEST_F(SquadGamesTest, AnInvitationLeadsIntoTheHostsRegion) {
+TEST_F(SquadGamesTest, AcceptingSwitchesToTheHostsRegion) {
   if (isBob) Rooms::SetPreferredRegion(Region::us);
   EnterMenu();
   InviteBob();

@@ -61,7 +61,7 @@ class SquadPageTest : public InMenu<BackendTest> {
   ServiceHost host{Files::PlayerFolder() / "services", LoadEconomy(), {}};
 };
 
-TEST_F(SquadPageTest, ThePlacesShowWhoIsAskedWhoIsReadyAndWhoWasSentAway) {
+TEST_F(SquadPageTest, PlacesShowWhoIsInvitedReadyOrRemoved) {
   Game zoe = Player("Zoe"), max = Player("Max");
   EnterMenu("Ann");
   Meet(zoe, "Zoe");
@@ -126,7 +126,7 @@ TEST_F(SquadPageTest, TheRowOfAnInvitedPlayerWhoGoesOfflineDoesntBlink) {
   EXPECT_EQ(changes, 1) << "it must disappear once, when the player is known to be offline";
 }
 
-TEST_F(SquadPageTest, AGuestInACupIsntAwaited) {
+TEST_F(SquadPageTest, TheHostDoesntWaitForAGuestInATournament) {
   Game zoe = Player("Zoe");
   PlayerSettingsData::TournamentData cup;
   cup.currentTournament = "summer";
@@ -140,7 +140,7 @@ TEST_F(SquadPageTest, AGuestInACupIsntAwaited) {
   EXPECT_TRUE(Find<kv_RoomMenu>());
 }
 
-TEST_F(SquadPageTest, WhereNobodyCanComeABattleBeginsAtOnce) {
+TEST_F(SquadPageTest, BattleStartsImmediatelyIfNobodyElseCanJoin) {
   Rooms::SetOthersCanCome(false);
   EnterMenu("Ann");
   Press("btnBattle");
@@ -148,7 +148,7 @@ TEST_F(SquadPageTest, WhereNobodyCanComeABattleBeginsAtOnce) {
   EXPECT_TRUE(Find<kv_RoomMenu>());
 }
 
-TEST_F(SquadPageTest, WhoLeavesIsAskedAndFindsBattleAtOnce) {
+TEST_F(SquadPageTest, LeavingAsksFirstAndReturnsToTheMenu) {
   EnterMenu("Ann");
   Press("btnBattle");
   Play(2);
@@ -167,7 +167,7 @@ TEST_F(SquadPageTest, WhoLeavesIsAskedAndFindsBattleAtOnce) {
   EXPECT_EQ(Scenes::Active().name, Property<std::string>(Rooms::Room()->properties, "LevelName"));
 }
 
-TEST_F(SquadPageTest, WhoLeavesForTheMenusPanelHasLeft) {
+TEST_F(SquadPageTest, OpeningTheSidePanelLeavesTheSquad) {
   EnterMenu("Ann");
   Press("btnBattle");
   Play(2);
@@ -179,7 +179,7 @@ TEST_F(SquadPageTest, WhoLeavesForTheMenusPanelHasLeft) {
   Press("btnBattle");
 }
 
-TEST_F(SquadPageTest, WhoseLineBreaksBeforeItOpensIsToldSo) {
+TEST_F(SquadPageTest, LosingTheConnectionBeforeItOpensIsReported) {
   EnterMenu("Ann");
   Own::Login().InvitePlayer("Zoe", "room");  // "Battle" has to end this squad first
   Play(0.5f);
@@ -192,7 +192,7 @@ TEST_F(SquadPageTest, WhoseLineBreaksBeforeItOpensIsToldSo) {
   EXPECT_TRUE(Find<PopupLostConnectionView>());
 }
 
-TEST_F(SquadPageTest, ItsQuestionGoesWithAPageThatEndsByItself) {
+TEST_F(SquadPageTest, TheQuestionAboutLeavingClosesWithThePage) {
   EnterMenu("Ann");
   Press("btnBattle");
   Play(2);
@@ -202,7 +202,7 @@ TEST_F(SquadPageTest, ItsQuestionGoesWithAPageThatEndsByItself) {
   EXPECT_TRUE(CanPress("btnBattle"));
 }
 
-TEST_F(SquadPageTest, TheQuestionWhetherToWaitForGuestsGoesWithIt) {
+TEST_F(SquadPageTest, TheQuestionAboutWaitingForGuestsClosesWithThePage) {
   Game zoe = Player("Zoe");
   EnterMenu("Ann");
   Meet(zoe, "Zoe");
@@ -215,7 +215,7 @@ TEST_F(SquadPageTest, TheQuestionWhetherToWaitForGuestsGoesWithIt) {
   EXPECT_FALSE(Find<PopupGuestsNotReadyView>());
 }
 
-TEST_F(SquadPageTest, OfTwoInvitationsTheOlderOneIsAnsweredFirst) {
+TEST_F(SquadPageTest, TheOlderOfTwoInvitationsIsShownFirst) {
   Game zoe = Player("Zoe"), max = Player("Max");
   EnterMenu("Ann");
   Invite(zoe);
@@ -233,7 +233,7 @@ TEST_F(SquadPageTest, OfTwoInvitationsTheOlderOneIsAnsweredFirst) {
   EXPECT_TRUE(IsInvited(max));
 }
 
-TEST_F(SquadPageTest, ManyWhoWantToBeFriendsLeaveTheMenuFreeAndEachGetsHisRow) {
+TEST_F(SquadPageTest, ManyFriendRequestsAreShownInTurnWithoutBlockingTheMenu) {
   Game zoe = Player("Zoe");
   EnterMenu("Ann");
   std::set<std::string> waiting{"Zoe"};
@@ -261,7 +261,7 @@ TEST_F(SquadPageTest, ManyWhoWantToBeFriendsLeaveTheMenuFreeAndEachGetsHisRow) {
   EXPECT_EQ(lists, 3) << "the list must be loaded once after several notices have gone, not once for each";
 }
 
-TEST_F(SquadPageTest, ACrowdThatWantsToBeFriendsCoversNoOtherPage) {
+TEST_F(SquadPageTest, ManyFriendRequestsCoverNoOtherPage) {
   EnterMenu("Ann");
   Press("btnStore");
   for (int i = 0; i < 5; ++i)
@@ -291,7 +291,7 @@ TEST_F(SquadPageTest, PressesOnANoticeDontReachThePageBehindIt) {
   }
 }
 
-TEST_F(SquadPageTest, OfTwoWhoHaveAskedEachOtherOneMayDecline) {
+TEST_F(SquadPageTest, OneOfTwoMutualInvitationsCanBeDeclined) {
   Game zoe = Player("Zoe");
   EnterMenu("Ann");
   Meet(zoe, "Zoe");
@@ -312,7 +312,7 @@ TEST_F(SquadPageTest, OfTwoWhoHaveAskedEachOtherOneMayDecline) {
   EXPECT_FALSE(IsInvited(zoe));
 }
 
-TEST_F(SquadPageTest, AHostWhomAnotherAsksGoesOnLeadingHisSquad) {
+TEST_F(SquadPageTest, AnInvitedHostKeepsLeadingTheirSquad) {
   Game zoe = Player("Zoe"), max = Player("Max");
   EnterMenu("Ann");
   Meet(zoe, "Zoe");
@@ -336,7 +336,7 @@ TEST_F(SquadPageTest, AHostWhomAnotherAsksGoesOnLeadingHisSquad) {
   EXPECT_FALSE(Find<PopupGuestsNotReadyView>());  // there is nobody left to wait for
 }
 
-TEST_F(SquadPageTest, LeavingTheOwnSquadEndsItAndDoesntDeclineAnothersInvitation) {
+TEST_F(SquadPageTest, LeavingTheOwnSquadDoesntDeclineAnotherInvitation) {
   Game zoe = Player("Zoe"), max = Player("Max");
   EnterMenu("Ann");
   Meet(max, "Max");
@@ -352,7 +352,7 @@ TEST_F(SquadPageTest, LeavingTheOwnSquadEndsItAndDoesntDeclineAnothersInvitation
   EXPECT_TRUE(max.Result("checkInvitation").is_null());
 }
 
-TEST_F(SquadPageTest, WhoeverLeavesBeforeTheAnswersKeepsNobodyInvited) {
+TEST_F(SquadPageTest, LeavingBeforeTheAnswersWithdrawsAllInvitations) {
   Game zoe = Player("Zoe"), max = Player("Max");
   EnterMenu("Ann");
   Meet(zoe, "Zoe");
@@ -365,7 +365,7 @@ TEST_F(SquadPageTest, WhoeverLeavesBeforeTheAnswersKeepsNobodyInvited) {
   for (Game* guest : {&zoe, &max}) EXPECT_TRUE(guest->Result("checkInvitation").is_null());
 }
 
-TEST_F(SquadPageTest, WhoeverLeavesBeforeTheFirstAnswerKeepsNobodyInvitedEither) {
+TEST_F(SquadPageTest, LeavingBeforeTheFirstAnswerWithdrawsAllInvitations) {
   Game zoe = Player("Zoe");
   EnterMenu("Ann");
   Press("btnBattle");
@@ -376,7 +376,7 @@ TEST_F(SquadPageTest, WhoeverLeavesBeforeTheFirstAnswerKeepsNobodyInvitedEither)
   EXPECT_TRUE(zoe.Result("checkInvitation").is_null());
 }
 
-TEST_F(SquadPageTest, AFriendsRequestWaitsForTheMenuGoesByItselfAndIsntAnswered) {
+TEST_F(SquadPageTest, FriendRequestsAppearInTheMenuAndExpireUnanswered) {
   Game zoe = Player("Zoe");
   Rooms::SetOthersCanCome(false);
   EnterMenu("Ann");
@@ -394,7 +394,7 @@ TEST_F(SquadPageTest, AFriendsRequestWaitsForTheMenuGoesByItselfAndIsntAnswered)
   EXPECT_THAT(JsonText(zoe.Ask("Friends", {{"withAvatars", true}}).result), testing::HasSubstr("outgoing"));
 }
 
-TEST_F(SquadPageTest, WhoBecomesAFriendMeanwhileCanBeInvited) {
+TEST_F(SquadPageTest, NewFriendsCanBeInvitedWhileThePageIsOpen) {
   Game zoe = Player("Zoe");
   EnterMenu("Ann");
   Meet(zoe, "Zoe");
@@ -412,7 +412,7 @@ TEST_F(SquadPageTest, WhoBecomesAFriendMeanwhileCanBeInvited) {
   EXPECT_FALSE(CanPress("btnInvite"));  // this list knows, too, that she has been invited
 }
 
-TEST_F(SquadPageTest, TheNextMatchBeginsHere) {
+TEST_F(SquadPageTest, NextMatchOpensTheSquadPage) {
   EnterMenu("Ann");
   MainSceneConnection::nextMatchId = 2;
   Scenes::Load("MainScene");
@@ -421,7 +421,7 @@ TEST_F(SquadPageTest, TheNextMatchBeginsHere) {
   EXPECT_EQ(Find<MatchLobbyController>()->CurrentRoomSettings.matchId, 2);
 }
 
-TEST_F(SquadPageTest, AnInvitationDuringAMatchWaitsForTheNextOne) {
+TEST_F(SquadPageTest, AnInvitationDuringAMatchIsShownOnThisPage) {
   Game zoe = Player("Zoe");
   EnterMenu("Ann");
   Invite(zoe);
@@ -434,7 +434,7 @@ TEST_F(SquadPageTest, AnInvitationDuringAMatchWaitsForTheNextOne) {
   EXPECT_EQ(Notices(), "Zoe ");
 }
 
-TEST_F(SquadPageTest, AnOwnGameBringsItsMapAndModeIntoTheSquad) {
+TEST_F(SquadPageTest, ACustomGameKeepsItsMapAndMode) {
   EnterMenu("Ann");
   Progress().CurrentLevel = 1;
   Press("btnOwnGame");
@@ -458,7 +458,7 @@ TEST_F(SquadPageTest, AnOwnGameBringsItsMapAndModeIntoTheSquad) {
   EXPECT_TRUE(Property<bool>(room.properties, "RoomClosed"));  // strangers can't join
 }
 
-TEST_F(SquadPageTest, BehindTheLastMapNoArrowPromisesAnother) {
+TEST_F(SquadPageTest, NoArrowIsShownAfterTheLastMap) {
   EnterMenu("Ann");
   Press("btnOwnGame");
   Play(0.2f);
@@ -471,7 +471,7 @@ TEST_F(SquadPageTest, BehindTheLastMapNoArrowPromisesAnother) {
   EXPECT_FALSE(arrows.arrow2->Active());
 }
 
-TEST_F(SquadPageTest, ItTellsForWhatItGathers) {
+TEST_F(SquadPageTest, ShowsTheModeOfTheMatch) {
   EnterMenu("Ann");
   for (const auto& [mode, title] : {std::pair(GameMode::GV, "hud_title_survival"),
                                     {GameMode::FFA, "mode_title_deathmatch"},

@@ -19,7 +19,7 @@ struct StoreFrontTest : OnPage {
   StoreFrontTest() : OnPage("Store") {}
 };
 
-TEST_F(StoreFrontTest, WhatIsPressedIsBoughtAndShownThoughThePagesTurn) {
+TEST_F(StoreFrontTest, ThePressedPackIsBoughtEvenIfThePagesTurn) {
   const MainSaleView& sale = Find<MainSaleController>()->View();
   sale.ScrollSnap->GoTo(0);
   Play(0.7f);
@@ -40,7 +40,7 @@ TEST_F(StoreFrontTest, WhatIsPressedIsBoughtAndShownThoughThePagesTurn) {
       << "the button must sell the pack on the next page";
 }
 
-TEST_F(StoreFrontTest, ThePagesTurnButNotWhileSomebodyPointsAtThem) {
+TEST_F(StoreFrontTest, PagesTurnExceptUnderThePointer) {
   const MainSaleView& sale = Find<MainSaleController>()->View();
   const auto turnsWithin = [&](float seconds) {
     const int before = sale.ScrollSnap->CurrentIndex();
@@ -62,24 +62,24 @@ TEST_F(StoreFrontTest, ThePagesTurnButNotWhileSomebodyPointsAtThem) {
   EXPECT_FALSE(turnsWithin(12)) << "the strip must stay on the pack while its information is open";
 }
 
-TEST_F(StoreFrontTest, APackTellsHowMuchOfEachItHolds) {
+TEST_F(StoreFrontTest, APackShowsTheAmountOfEachItem) {
   ShowPackWith("kestrunShooter_weapon_38");
   std::string counts;
   for (const auto& row : Registered<PopupPackInfoView>().items.Shown()) counts += row->_count->text + " ";
   EXPECT_EQ(counts, " 1000 5000 ");
 }
 
-TEST_F(StoreFrontTest, AKillSignInAPackIsCalledOne) {
+TEST_F(StoreFrontTest, AKillSignInAPackIsLabelledAsOne) {
   ShowPackWith("Sundral::WeaponSkin::GunID6::Gambler");
   const auto& bomb = *Registered<PopupPackInfoView>().items.Shown().back();
   EXPECT_EQ(bomb.Title->Get<Text>()->text + ", " + bomb.UniverseName->Get<Text>()->text, "Bomb, Kill sign");
 }
 
-TEST_F(StoreFrontTest, ASkinIsNamedWithItsWeapon) {
+TEST_F(StoreFrontTest, TheTitleOfASkinIncludesItsWeapon) {
   EXPECT_EQ(Find<InFocusController>()->View().Name->Get<Text>()->text, "Ranger: Flames");
 }
 
-TEST_F(StoreFrontTest, WhoHasAllThatIsInFocusSeesAGunOfHisOwn) {
+TEST_F(StoreFrontTest, OwnersOfAllFeaturedItemsSeeOneOfTheirGuns) {
   FindItem<PackInitSettings>("MainMenuInFocus")->Items.clear();
   const auto rifle = FindItem<GunInitSettings>("kestrunShooter_weapon_38");
   const auto state = Profile().WeaponOf(rifle->GunID);
@@ -93,7 +93,7 @@ TEST_F(StoreFrontTest, WhoHasAllThatIsInFocusSeesAGunOfHisOwn) {
   EXPECT_THAT(part->SharedMaterial()->Name(), testing::HasSubstr("reddragon"));
 }
 
-TEST_F(StoreFrontTest, AThingIsSaidToBeForAUniverseOnlyWhereOneCanChooseIt) {
+TEST_F(StoreFrontTest, AnItemNamesItsUniverseOnlyIfPlayersCanChooseThat) {
   const auto& info = Registered<PopupPackInfoView>();
   for (const auto& [gun, universe] : {std::pair("quorl_corran_blightpaw_001", "Corran vs Gravemoor"),
                                       // A weapon of Ulvar Dransk that Kestrun characters can use.
@@ -104,7 +104,7 @@ TEST_F(StoreFrontTest, AThingIsSaidToBeForAUniverseOnlyWhereOneCanChooseIt) {
   }
 }
 
-TEST_F(StoreFrontTest, APackThatCanBeHadAgainStaysThere) {
+TEST_F(StoreFrontTest, PacksThatCanBeBoughtAgainStay) {
   const std::string prefix = "com.orvanta.inc.kestrunshooter.";
   std::vector<InventoryItem> inventory(2);
   inventory[0].ItemId = prefix + "packcurrency01", inventory[1].ItemId = prefix + "packvkcustom01";

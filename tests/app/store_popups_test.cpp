@@ -23,7 +23,7 @@ class StorePopupsTest : public OnPage {
   StorePopupsTest() : OnPage("Home") {}
 };
 
-TEST_F(StorePopupsTest, WhoLacksMoneyIsOfferedTheSmallestBundlesThatCoverIt) {
+TEST_F(StorePopupsTest, TheSmallestSufficientBundlesOfMoneyAreOffered) {
   auto& popup = Registered<PopupNotEnoughCurrencyView>();
   struct {
     CurrencyType type;
@@ -53,7 +53,7 @@ TEST_F(StorePopupsTest, WhoLacksMoneyIsOfferedTheSmallestBundlesThatCoverIt) {
   EXPECT_EQ(PopupManager::Instance()->GetUpper(), nullptr);
 }
 
-TEST_F(StorePopupsTest, WhoOnlyWantsMoreMoneyIsNotToldThatAnythingIsMissing) {
+TEST_F(StorePopupsTest, BuyingMoreMoneyDoesntSayThatAnyIsMissing) {
   auto& popup = Registered<PopupNotEnoughCurrencyView>();
   popup.Show(300);
   EXPECT_TRUE(popup._textPrice->Owner().Active());
@@ -63,12 +63,12 @@ TEST_F(StorePopupsTest, WhoOnlyWantsMoreMoneyIsNotToldThatAnythingIsMissing) {
   EXPECT_FALSE(popup._textPrice->Owner().Active());
 }
 
-TEST_F(StorePopupsTest, ASkinIsSoldByTheNameOfItsWeapon) {
+TEST_F(StorePopupsTest, TheTitleOfASkinIncludesItsWeapon) {
   EXPECT_EQ(Store::TitleOf(InApps::kPrefix + std::string("bannerskinflamesrf101")), "Ranger: Flames");
   EXPECT_EQ(Store::TitleOf(InApps::kPrefix + std::string("boostpack01")), "Boost Pack");
 }
 
-TEST_F(StorePopupsTest, APackShowsWhatItHoldsAndIsBoughtThere) {
+TEST_F(StorePopupsTest, APacksPopupShowsItsContentsAndSellsIt) {
   auto pack = std::make_shared<ShopItemsData>();
   pack->itemID = pack->itemName = "pack_welcome";
   pack->type = "Pack";
@@ -94,7 +94,7 @@ TEST_F(StorePopupsTest, APackShowsWhatItHoldsAndIsBoughtThere) {
   EXPECT_FALSE(reward.Owner().Active());
 }
 
-TEST_F(StorePopupsTest, WhatAPackHoldsIsShownFromTheStartThoughAnotherOneWasReadToItsEnd) {
+TEST_F(StorePopupsTest, APacksContentsAreAlwaysShownFromTheirStart) {
   auto& info = Registered<PopupPackInfoView>();
   for (const char* item : {"vk_knife_001", "Sundral::WeaponSkin::GunID6::Gambler"}) {
     ShowPackWith(item);
@@ -105,7 +105,7 @@ TEST_F(StorePopupsTest, WhatAPackHoldsIsShownFromTheStartThoughAnotherOneWasRead
   }
 }
 
-TEST_F(StorePopupsTest, AnOfferShowsTheCheapestOfThoseWithTheSameContents) {
+TEST_F(StorePopupsTest, AnOfferShowsOnlyTheCheapestOfEqualProducts) {
   std::vector<StoreProduct> products;
   for (const auto& [id, price] :
        {std::pair("boostpack01", 4.99), {"packcurrency01", 4.99}, {"boostpack01sale", 3.99}}) {
@@ -119,7 +119,7 @@ TEST_F(StorePopupsTest, AnOfferShowsTheCheapestOfThoseWithTheSameContents) {
   EXPECT_EQ(prices, "3.99 4.99 ");
 }
 
-TEST_F(StorePopupsTest, AnOfferLeadsToTheStoreOrNowhere) {
+TEST_F(StorePopupsTest, AnOfferReportsTheChosenProductOrNone) {
   OrvantaPurchaseContext::Instance();  // opens the store
   Adverts::SetOfferScreen(ShowOffer);
   Play(0.1f);
@@ -145,7 +145,7 @@ TEST_F(StorePopupsTest, AnOfferLeadsToTheStoreOrNowhere) {
   Adverts::SetOfferScreen({});
 }
 
-TEST_F(StorePopupsTest, WhatAnOfferHasBroughtWaitsUntilHeIsFree) {
+TEST_F(StorePopupsTest, ARewardWaitsUntilOtherPopupsAreClosed) {
   auto& open = Registered<PopupNotEnoughCurrencyView>();
   auto& reward = Registered<PopupYourRewardView>();
   open.Show(300);
@@ -163,7 +163,7 @@ TEST_F(StorePopupsTest, WhatAnOfferHasBroughtWaitsUntilHeIsFree) {
       << "the number must be that of the medikits, not of the bags that contain them";
 }
 
-TEST_F(StorePopupsTest, WhoLacksPartsIsLedToWhatBringsThem) {
+TEST_F(StorePopupsTest, MissingPartsLeadToWhereTheyAreSold) {
   for (const auto& [button, tab] : {std::pair("btnCrates", "Crates"), {"btnBlackMarket", "BlackMarket"}}) {
     ShowPopup<PopupFindMoreConsumesView>();
     Play(0.1f);
@@ -200,7 +200,7 @@ TEST_F(StorePopupsTest, ACrateOpensBeforeItsRewardsAreShown) {
   EXPECT_FALSE(PopupManager::Instance()->GetUpper());
 }
 
-TEST_F(StorePopupsTest, BesideTheLastRewardNoArrowPromisesAnother) {
+TEST_F(StorePopupsTest, NoArrowIsShownAfterTheLastReward) {
   auto& reward = Registered<PopupYourRewardView>();
   const auto arrows = [&] {
     std::string shown;

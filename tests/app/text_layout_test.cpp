@@ -20,7 +20,7 @@ class TextLayoutTest : public WorldTest {
 
 // Arabic is read from right to left, but the lines are in the usual order. Names and coloured words stay in
 // their places.
-TEST_F(TextLayoutTest, AnArabicParagraphIsBrokenBeforeItIsTurnedRound) {
+TEST_F(TextLayoutTest, ArabicParagraphsAreBrokenBeforeTheyAreReversed) {
   const std::string text = Format(
       "<color=red>\uFE91\uFEF4\uFE96</color> {0} \uFE91\uFEF4\uFE96 <color=blue>\uFE91\uFEF4\uFE96</color>",
       "<color=lime>Go</color> <color=yellow>now</color>");
@@ -42,7 +42,7 @@ TEST_F(TextLayoutTest, AnArabicParagraphIsBrokenBeforeItIsTurnedRound) {
 
 // Letters are joined while players type their name, and in other players' lists. Text that is already joined
 // looks the same.
-TEST_F(TextLayoutTest, ArabicLettersAreJoinedWhereverTheyComeFrom) {
+TEST_F(TextLayoutTest, ArabicLettersAreJoinedInAllTexts) {
   Text& name = Create("Name").Add<Text>();
   std::vector<std::vector<std::uint32_t>> seen;
   for (const char* letters : {"\u0633\u0644\u0627\u0645 \u0661", "\uFEB3\uFEFC\uFEE1 1"}) {
@@ -60,7 +60,7 @@ TEST_F(TextLayoutTest, ArabicLettersAreJoinedWhereverTheyComeFrom) {
   for (const auto& glyphs : seen) EXPECT_EQ(glyphs, seen.front());
 }
 
-TEST_F(TextLayoutTest, ALongWordBecomesSmallerRatherThanBroken) {
+TEST_F(TextLayoutTest, LongWordsAreShrunkInsteadOfBroken) {
   TextLook look;
   look.text = "Zitadellenharnisch", look.wraps = true, look.area = {220, 200};
   const LaidText laid = LayOut(look);
@@ -69,7 +69,7 @@ TEST_F(TextLayoutTest, ALongWordBecomesSmallerRatherThanBroken) {
 }
 
 // Answers from the backend have few spaces. The console shows them between other lines.
-TEST_F(TextLayoutTest, AWordThatIsTooLongAtAnySizeLeavesTheOthersLegible) {
+TEST_F(TextLayoutTest, AWordThatNeverFitsDoesntShrinkTheOthers) {
   const std::string text = "Answer\n" + std::string(200, 'x') + "\nOK";
   TextLook look;
   look.text = text, look.wraps = true, look.area = {600, 1000};
@@ -82,14 +82,14 @@ TEST_F(TextLayoutTest, AWordThatIsTooLongAtAnySizeLeavesTheOthersLegible) {
 }
 
 // Long names mustn't cover the numbers of other players.
-TEST_F(TextLayoutTest, ANameOfAnyLengthStaysInItsPlace) {
+TEST_F(TextLayoutTest, NamesOfAnyLengthFitTheirArea) {
   const std::string name(128, 'W');
   TextLook look;
   look.text = name, look.rich = false, look.area = {300, 40};
   EXPECT_LE(LayOut(look).size.x, 302);
 }
 
-TEST_F(TextLayoutTest, ANameOfOneLongWordStaysLegibleOnTwoLines) {
+TEST_F(TextLayoutTest, ALongOneWordNameIsBrokenIntoTwoLines) {
   TextLook look;
   look.text = "WWWWLongNameHere1420", look.size = 34, look.area = {270, 76}, look.rich = false,
   look.wraps = true;
@@ -99,7 +99,7 @@ TEST_F(TextLayoutTest, ANameOfOneLongWordStaysLegibleOnTwoLines) {
 }
 
 // If a letter were invisible, players could add it to another player's name and pretend to be them.
-TEST_F(TextLayoutTest, ALetterIsSeenWhicheverFontHasIt) {
+TEST_F(TextLayoutTest, LettersAreFoundInAnyFont) {
   TextLook look;
   const auto isSeen = [&look](const char* letter) {
     look.text = letter;
@@ -111,7 +111,7 @@ TEST_F(TextLayoutTest, ALetterIsSeenWhicheverFontHasIt) {
     EXPECT_FALSE(isSeen(sign)) << JsonText(sign);
 }
 
-TEST_F(TextLayoutTest, ASystemWithoutTheGamesFontsWritesAllInTheNearestOne) {
+TEST_F(TextLayoutTest, WithoutTheGamesFontsTheMostSimilarOneIsUsed) {
   const TestFolder folder;
   Files::Write(
       folder / "fonts.conf",

@@ -94,7 +94,7 @@ INSTANTIATE_TEST_SUITE_P(Throws, EachDevice,
                          testing::Values(Device::Keyboard, Device::Gamepad, Device::Finger),
                          [](const auto& info) { return std::string(EnumName(info.param)); });
 
-TEST_P(EachDevice, FliesWhenTheButtonIsLetGo) {
+TEST_P(EachDevice, AGrenadeFliesWhenTheButtonIsReleased) {
   const int left = Left();
   Tap();
   EXPECT_TRUE(ComesBack());
@@ -116,7 +116,7 @@ TEST_P(EachDevice, FliesWhenTheButtonIsLetGo) {
   EXPECT_EQ(Left(), left - 2);
 }
 
-TEST_P(EachDevice, WhoHoldsItForTooLongIsHurt) {
+TEST_P(EachDevice, HoldingAGrenadeForTooLongHurtsThePlayer) {
   const int left = Left();
   Hold();
   Play(5);
@@ -133,7 +133,7 @@ class FingerThrowTest : public ThrowTest {
   FingerThrowTest() : ThrowTest(Device::Finger) {}
 };
 
-TEST_F(FingerThrowTest, ATapThrowsNothingWhenTheFingerSlidesOff) {
+TEST_F(FingerThrowTest, NothingIsThrownIfTheFingerSlidesOffTheButton) {
   const Vec2 aside = ButtonsPlace() - Vec2(400, 0);
   Hold();
   Play(0.1f);
@@ -143,7 +143,7 @@ TEST_F(FingerThrowTest, ATapThrowsNothingWhenTheFingerSlidesOff) {
   EXPECT_FALSE(ComesBack());
 }
 
-TEST_P(EachDevice, AfterTheLastOneTheGunStaysInHand) {
+TEST_P(EachDevice, TheGunStaysInHandAfterTheLastGrenade) {
   Stock(1);
   Hold();
   Play(1);
@@ -157,7 +157,7 @@ TEST_P(EachDevice, AfterTheLastOneTheGunStaysInHand) {
   EXPECT_FALSE(ComesBack());
 }
 
-TEST_F(ThrowTest, WithNoneToThrowAnyMoreTheGunComesBack) {
+TEST_F(ThrowTest, TheGunReturnsIfNoGrenadesAreLeft) {
   Hold();
   Play(1);
   while (guns->Slots()->UseSlot("Grenade")) {
@@ -178,7 +178,7 @@ TEST_F(ThrowTest, NobodyReloadsWithAGrenadeInHand) {
   EXPECT_FALSE(guns->CanSwich || gun.isReloading);
 }
 
-TEST_F(ThrowTest, NobodyReadsThatHeReloadsWithAGrenadeInHand) {
+TEST_F(ThrowTest, ReloadingIsntShownWithAGrenadeInHand) {
   const SceneObject& words = *Find<AmmoController>()->rechange;
   guns->CurrentGun()->bulletsLeft = 1;
   Input::FeedKey(Key::R, true);
@@ -190,7 +190,7 @@ TEST_F(ThrowTest, NobodyReadsThatHeReloadsWithAGrenadeInHand) {
 }
 
 // A player dies with a grenade in the hand, or while throwing it. In the next life, throwing works normally.
-TEST_P(EachDevice, TheNextLifeThrowsWhateverTheLastOneHeld) {
+TEST_P(EachDevice, ThrowingWorksInTheNextLifeAfterDyingWithAGrenade) {
   for (const bool isLeaving : {false, true}) {
     SCOPED_TRACE(isLeaving);
     const int stock = Left();
@@ -217,7 +217,7 @@ TEST_P(EachDevice, TheNextLifeThrowsWhateverTheLastOneHeld) {
   }
 }
 
-TEST_P(EachDevice, APageOverTheMatchThrowsNone) {
+TEST_P(EachDevice, OpeningAPageDoesntThrowTheGrenade) {
   const int left = Left();
   SceneObject& controls = *Find<kv_RoomMenu>()->PlayerControls;
   for (const float seconds : {0.2f, 1.7f}) {
@@ -236,7 +236,7 @@ TEST_P(EachDevice, APageOverTheMatchThrowsNone) {
   EXPECT_TRUE(ComesBack());
 }
 
-TEST_P(EachDevice, WhatIsInHandAtTheEndOfTheMatchIsForTheNextOne) {
+TEST_P(EachDevice, AGrenadeInHandAtTheEndOfTheMatchIsKept) {
   const int left = Left();
   Hold();
   Play(1.7f);
@@ -250,7 +250,7 @@ TEST_P(EachDevice, WhatIsInHandAtTheEndOfTheMatchIsForTheNextOne) {
 
 // The player readies the grenade in the open, then turns to a wall. The wall is thinner than the distance
 // between eyes and hand.
-TEST_P(EachDevice, NoneGetsThroughAWall) {
+TEST_P(EachDevice, GrenadesDontPassThroughWalls) {
   constexpr float kWall = 0.7f;
   AddBlock({0, 2, kWall + 0.05f}, {20, 4, 0.1f});
   avatar->SetRotation(Euler(0, 180, 0));
@@ -272,7 +272,7 @@ TEST_P(EachDevice, NoneGetsThroughAWall) {
 }
 
 // The grenade lands at the end of the curve, and stays near it.
-TEST_F(ThrowTest, ItFliesAsItsArcShows) {
+TEST_F(ThrowTest, AGrenadeFollowsTheDisplayedCurve) {
   Hold();
   Play(1.7f);
   const Line& arc = *guns->trajectoryPath->Get<Line>();

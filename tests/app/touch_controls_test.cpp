@@ -46,7 +46,7 @@ class TouchControlsTest : public WorldTest {
 
 }
 
-TEST_F(TouchControlsTest, AFingerOnAButtonPressesItAndGoesOnAiming) {
+TEST_F(TouchControlsTest, AFingerOnAButtonCanKeepAiming) {
   const std::pair<Ref<SceneObject>, const char*> buttons[] = {{controls->_btnFire, "Attack"},
                                                               {controls->_btnGrenade, "AttackGrenade"},
                                                               {controls->_btnMeleeAttack, "AttackMelee"}};
@@ -70,7 +70,7 @@ TEST_F(TouchControlsTest, AFingerOnAButtonPressesItAndGoesOnAiming) {
 }
 
 // Interrupted by the pause menu, a death or the end of the match.
-TEST_F(TouchControlsTest, WhoIsInterruptedStopsRunning) {
+TEST_F(TouchControlsTest, AnInterruptionStopsThePlayer) {
   Input::FeedTouch(0, true, Find<TouchStick>()->ScreenRect().Centre() + Vec2(0, 50));
   PlayFrame();
   EXPECT_NE(Controls::GetAxis("Vertical"), 0);
@@ -79,7 +79,7 @@ TEST_F(TouchControlsTest, WhoIsInterruptedStopsRunning) {
   EXPECT_EQ(Controls::GetAxis("Vertical"), 0);
 }
 
-TEST_F(TouchControlsTest, WhoFiresByItselfNeedsNoFireButton) {
+TEST_F(TouchControlsTest, AutomaticFireHidesTheFireButton) {
   const Vec2 ownPlace = MiddleOf(controls->_btnMeleeAttack), firePlace = MiddleOf(controls->_btnFire);
   struct Case {
     bool automatic, tournament, movesUp;
@@ -111,7 +111,7 @@ class TouchPlayTest : public PlayerInField {
 }
 
 // On touch screens, rifles fire automatically by default.
-TEST_F(TouchPlayTest, WhatWaitsForItsTriggerHasAFireButton) {
+TEST_F(TouchPlayTest, WeaponsThatDontFireAutomaticallyHaveAFireButton) {
   constexpr int kRifle = 1, kSniper = 19, kStaff = 21;
   const SceneObject& fire = *Find<PlayerControlsController>()->_btnFire;
   for (const int gun : {kStaff, kRifle, kSniper, kStaff}) {

@@ -141,7 +141,7 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
   static bool IsHome() { return Scenes::Active().name == "MainScene"; }
 };
 
-TEST_P(TutorialTest, ANewcomerIsLedFromTheFilmToTheMenu) {
+TEST_P(TutorialTest, LeadsNewPlayersFromTheFilmToTheMenu) {
   PlayFrame();
   Choices().SetAutoAim(false);
   Begin();
@@ -212,7 +212,7 @@ TEST_P(TutorialTest, ARunningPlayerStopsInTheRing) {
   Until(IsHome);
 }
 
-TEST_P(TutorialTest, WhoDiesGoesOnWhereHeWas) {
+TEST_P(TutorialTest, ContinuesAtTheSameStepAfterADeath) {
   Begin();
   LookForMarker();
   Play(1);
@@ -227,7 +227,7 @@ TEST_P(TutorialTest, WhoDiesGoesOnWhereHeWas) {
   Until(IsHome);
 }
 
-TEST_P(TutorialTest, TheMenuLeadsThereAgainAndComesBack) {
+TEST_P(TutorialTest, CanBeRepeatedFromTheMenu) {
   Settings::SetInt("TutorialComplete", 1);
   const auto isReady = [] {
     const auto* hub = Find<MainSceneConnection>();

@@ -10,7 +10,7 @@ class TwoDevicesTest : public SquadGames {
   TwoDevicesTest() { Secrets::Set("game services", "one player"); }
 };
 
-TEST_F(TwoDevicesTest, TheMatchThatHeHasLeftRunningDoesntThrowHimOut) {
+TEST_F(TwoDevicesTest, AMatchLeftRunningElsewhereDoesntDisconnectThePlayer) {
   isAnn ? EnterMenu() : Play(12.5f);
   for (const char* button : {"btnBattle", "btnStart"}) {
     if (isAnn) Press(button);

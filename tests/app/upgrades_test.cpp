@@ -34,7 +34,7 @@ class UpgradesTest : public OnPage {
   Ref<CurrentWeaponInfoPanel> panel;
 };
 
-TEST_F(UpgradesTest, WhoHasAllStartsItAndPaysWithKitsAndParts) {
+TEST_F(UpgradesTest, AnUpgradeCostsKitsAndParts) {
   auto& popup = OpenUpgrade(Next().WeaponKits + 1, Next().Parts + 5, 9999);
   EXPECT_FALSE(popup.UpgradeNowButton->Owner().Active());
   EXPECT_TRUE(Gun().WaitingForUpgrade) << "the game must remember that the player has seen this upgrade";
@@ -47,7 +47,7 @@ TEST_F(UpgradesTest, WhoHasAllStartsItAndPaysWithKitsAndParts) {
   EXPECT_FALSE(Gun().WaitingForUpgrade);
 }
 
-TEST_F(UpgradesTest, WhoLacksSomethingPaysGoldsAndHasItAtOnce) {
+TEST_F(UpgradesTest, GoldsReplaceMissingPartsAndFinishTheUpgrade) {
   const int before = Balance("GD");
   ASSERT_GE(before, Next().UpgradeNowPrice);
   auto& popup = OpenUpgrade(1, 0, 0);
@@ -69,7 +69,7 @@ TEST_F(UpgradesTest, WhoLacksSomethingPaysGoldsAndHasItAtOnce) {
       << "the player has just seen this message, so the menu must not repeat it";
 }
 
-TEST_F(UpgradesTest, ARefusalGivesTheButtonsBack) {
+TEST_F(UpgradesTest, ARefusalEnablesTheButtonsAgain) {
   while (Balance("GD") > 0) {
     Registered<PopupGetMoreMedikitsView>().OnGetMoreButtonClick();
     Play(1);
@@ -83,7 +83,7 @@ TEST_F(UpgradesTest, ARefusalGivesTheButtonsBack) {
   EXPECT_EQ(Gun().Timestamp, 0);
 }
 
-TEST_F(UpgradesTest, ARefusalOfSuppliesIsTold) {
+TEST_F(UpgradesTest, ARefusedPurchaseOfSuppliesIsReported) {
   PlayFabManager::Instance()->SendGolds(-Balance("GD"));
   Play(1);
   auto& popup = Registered<PopupGetMoreMedikitsView>();
@@ -98,7 +98,7 @@ TEST_F(UpgradesTest, ARefusalOfSuppliesIsTold) {
   }
 }
 
-TEST_F(UpgradesTest, SuppliesAreSoldOncePerAnswer) {
+TEST_F(UpgradesTest, SuppliesAreSoldOnceUntilTheAnswer) {
   auto& popup = Registered<PopupGetMoreMedikitsView>();
   popup.Show();
   int told = 0;
@@ -115,7 +115,7 @@ TEST_F(UpgradesTest, SuppliesAreSoldOncePerAnswer) {
   EXPECT_EQ(told, 2);  // the page below is also updated after a purchase
 }
 
-TEST_F(UpgradesTest, WhoClosesSuppliesBeforeTheAnswerSeesThemBelow) {
+TEST_F(UpgradesTest, SuppliesAppearEvenIfThePopupWasClosedEarly) {
   int shown = 0;
   const auto look = [&] { shown = EquipmentLoadoutConsumableTile::GetAmount(ConsumableItemType::MedKit); };
   look();
@@ -128,7 +128,7 @@ TEST_F(UpgradesTest, WhoClosesSuppliesBeforeTheAnswerSeesThemBelow) {
   EXPECT_EQ(shown, had + popup.GetConsumableData()->Amount);
 }
 
-TEST_F(UpgradesTest, ASecondPlaceIsOneOfEachKind) {
+TEST_F(UpgradesTest, ASecondSlotIsAddedForEachKind) {
   auto& popup = Registered<PopupGetMoreAmmoView>();
   popup.Show();
   Play(0.1f);

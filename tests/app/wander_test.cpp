@@ -113,7 +113,7 @@ INSTANTIATE_TEST_SUITE_P(Levels, WanderTest,
 
 }
 
-TEST_P(WanderTest, NobodyLeavesHangsTremblesOrDies) {
+TEST_P(WanderTest, NobodyLeavesTheLevelGetsStuckTremblesOrDies) {
   Wander(Minutes() * 60);
   EXPECT_THAT(troubles, testing::IsEmpty());
   // The damage of each fall, in percent of the player's health.

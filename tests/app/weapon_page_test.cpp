@@ -61,7 +61,7 @@ class WeaponPageTest : public OnPage {
   }
 };
 
-TEST_F(WeaponPageTest, TheChosenRifleIsTakenAlong) {
+TEST_F(WeaponPageTest, TheChosenRifleIsEquipped) {
   State(kLongbarrel).Assembled = true;
   ItemProgress::Store(kLongbarrel, true);
   EXPECT_EQ(ShownButton(), "btnReady");
@@ -78,7 +78,7 @@ TEST_F(WeaponPageTest, TheChosenRifleIsTakenAlong) {
   EXPECT_FALSE(Find<GunPreview>());
 }
 
-TEST_F(WeaponPageTest, OneButtonAndTheRowTellHowItCanBeHad) {
+TEST_F(WeaponPageTest, OneButtonAndTheRowShowHowToGetAWeapon) {
   struct {
     const char* name;
     int gun;
@@ -111,7 +111,7 @@ TEST_F(WeaponPageTest, OneButtonAndTheRowTellHowItCanBeHad) {
   }
 }
 
-TEST_F(WeaponPageTest, WhatHeCannotHaveYetLeadsToWhatIsMissing) {
+TEST_F(WeaponPageTest, LockedWeaponsLeadToWhatIsMissing) {
   struct {
     int gun;
     const char *button, *popup;
@@ -129,7 +129,7 @@ TEST_F(WeaponPageTest, WhatHeCannotHaveYetLeadsToWhatIsMissing) {
   EXPECT_TRUE(Own::IsInTournament());
 }
 
-TEST_F(WeaponPageTest, ATrialPutsItIntoHisHandsAndEndsWithTheOldOne) {
+TEST_F(WeaponPageTest, ATrialEquipsTheWeaponAndLaterReturnsTheOldOne) {
   const int before = Balance("GD"), price = FindItem<GunInitSettings>(kLongbarrel)->TrialPrice;
   Select(kLongbarrel);
   Tap(*FindByName("btnTrial"));
@@ -148,7 +148,7 @@ TEST_F(WeaponPageTest, ATrialPutsItIntoHisHandsAndEndsWithTheOldOne) {
   EXPECT_EQ(ShownButton(), "btnReady");
 }
 
-TEST_F(WeaponPageTest, NoLoadTakesBackWhatHeHasDone) {
+TEST_F(WeaponPageTest, LoadingTheProfileUndoesNothing) {
   State(kLongbarrel).JustUnlocked = true;
   ItemProgress::Store(kLongbarrel, true);
   Select(kLongbarrel);
@@ -170,7 +170,7 @@ TEST_F(WeaponPageTest, NoLoadTakesBackWhatHeHasDone) {
   EXPECT_EQ(Profile().Progress.KillSignColor, "102030");
 }
 
-TEST_F(WeaponPageTest, WhoHasBuiltItMeanwhileKeepsItInHisHands) {
+TEST_F(WeaponPageTest, AWeaponBuiltDuringItsTrialStaysEquipped) {
   Select(kLongbarrel);
   Tap(*FindByName("btnTrial"));
   Play(1);
@@ -181,7 +181,7 @@ TEST_F(WeaponPageTest, WhoHasBuiltItMeanwhileKeepsItInHisHands) {
   EXPECT_EQ(Loadout().PrimaryWeaponID, kLongbarrel);
 }
 
-TEST_F(WeaponPageTest, WhatIsPaidForArrivesAlsoAfterThePageWasLeft) {
+TEST_F(WeaponPageTest, PurchasesArriveEvenIfThePageIsClosed) {
   Select(kLongbarrel);
   FindByName("btnTrial")->Get<Button>()->Click();
   Leave();
@@ -194,7 +194,7 @@ TEST_F(WeaponPageTest, WhatIsPaidForArrivesAlsoAfterThePageWasLeft) {
 
 // A second trial starts during the first. Otherwise, the first borrowed weapon would stay in the player's
 // hands.
-TEST_F(WeaponPageTest, WhatIsOnlyBorrowedDoesNotComeBack) {
+TEST_F(WeaponPageTest, AfterTwoTrialsTheOwnWeaponReturns) {
   Profile().Currency->Set("GD", 100);
   for (const int gun : {kLongbarrel, kDoorman}) {
     Select(gun);
@@ -208,7 +208,7 @@ TEST_F(WeaponPageTest, WhatIsOnlyBorrowedDoesNotComeBack) {
 }
 
 // Another weapon was selected when the trial was paid for.
-TEST_F(WeaponPageTest, ATriedOneThatHeTakesAlongLaterEndsWithHisLatestOwn) {
+TEST_F(WeaponPageTest, ATrialEquippedLaterEndsWithTheLatestOwnWeapon) {
   State(kDoorman).Assembled = true;
   State(kLongbarrel).TrialTimestamp = In(60);
   for (const int gun : {kDoorman, kLongbarrel}) {
@@ -221,7 +221,7 @@ TEST_F(WeaponPageTest, ATriedOneThatHeTakesAlongLaterEndsWithHisLatestOwn) {
   EXPECT_EQ(Loadout().PrimaryWeaponID, kDoorman);
 }
 
-TEST_F(WeaponPageTest, OthersWeaponsLeadToTheirCharacter) {
+TEST_F(WeaponPageTest, WeaponsOfOtherCharactersLeadToThem) {
   const auto& characters = Customization::CharacterData()->Characters;
   characters[1]->UniverseName = characters[0]->UniverseName;
   Leave();
@@ -237,7 +237,7 @@ TEST_F(WeaponPageTest, OthersWeaponsLeadToTheirCharacter) {
   EXPECT_EQ(Loadout().PrimaryWeaponID, kUnknown) << "opening the page must not change the loadout";
 }
 
-TEST_F(WeaponPageTest, TheListOpensAtWhatIsInUse) {
+TEST_F(WeaponPageTest, TheListOpensAtTheEquippedWeapon) {
   Leave();
   Loadout().PrimaryWeaponID = kDrakkar;
   State(kRanger).JustUnlocked = true;

@@ -87,7 +87,7 @@ class WeaponsSeenTest : public AvatarGames {
   bool heard = false, seen = false, moved = false;
 };
 
-TEST_F(WeaponsSeenTest, EachKindKillsTheOtherOneWhoSeesAndHearsIt) {
+TEST_F(WeaponsSeenTest, EachKindOfWeaponIsSeenHeardAndKills) {
   Enter();
   for (const Case& one : {Case{1, kTrigger, 8}, Case{2, kTrigger, 5}, Case{0, kTrigger, 8},
                           Case{21, kTrigger, 8}, Case{3, Key::G, 8}, Case{4, Key::V, 1.4f}}) {
@@ -184,7 +184,7 @@ TEST_F(WeaponsSeenTest, BothSeeEachExplosionAtTheSamePlaceAndTime) {
 }
 
 // The launcher fires again while its first projectile still lies on the ground.
-TEST_F(WeaponsSeenTest, AnExplosionWithVictimsLeavesTheNextProjectileAlone) {
+TEST_F(WeaponsSeenTest, AnExplosionWithVictimsDoesntTriggerTheNextProjectile) {
   Enter();
   AddBlock({8, 2, 0}, {1, 4, 10});  // a wall
   Prepare({21, kTrigger, 6});
@@ -207,7 +207,7 @@ TEST_F(WeaponsSeenTest, AnExplosionWithVictimsLeavesTheNextProjectileAlone) {
   EXPECT_NEAR(Property<float>(Rooms::LocalPlayer()->Table(), "age"), Property<float>(other, "age"), 0.1f);
 }
 
-TEST_F(WeaponsSeenTest, BrokenShotsAreDropped) {
+TEST_F(WeaponsSeenTest, InvalidShotsAreIgnored) {
   Enter();
   Prepare({1, kTrigger, 8});
   struct Shot {
@@ -237,7 +237,7 @@ TEST_F(WeaponsSeenTest, AShotgunIsLoadedShellByShell) {
   EXPECT_EQ(figure.State(figure.Layer("UpBodyLayer")).name, "Reload_Repeat_Idle");
 }
 
-TEST_F(WeaponsSeenTest, AStaffStaysInHandDuringAStroke) {
+TEST_F(WeaponsSeenTest, TheStaffStaysInHandDuringAMeleeAttack) {
   Enter();
   Prepare({21, kTrigger, 8});
   Input::FeedKey(Key::V, isAnn);
@@ -249,7 +249,7 @@ TEST_F(WeaponsSeenTest, AStaffStaysInHandDuringAStroke) {
   for (const auto& part : (*staff)->Parts()) EXPECT_TRUE(part->Owner().Active());
 }
 
-TEST_F(WeaponsSeenTest, TheLeftHandedPointTheirStaffForward) {
+TEST_F(WeaponsSeenTest, LeftHandedCharactersPointTheirStaffForward) {
   Enter();
   if (isAnn) {
     const auto profile = Own::Profile();

@@ -107,7 +107,7 @@ float FrontOf(const SceneObject& gun) {
   return front;
 }
 
-TEST_F(WeaponsTest, EachIsDrawnFiredAndReloaded) {
+TEST_F(WeaponsTest, EachWeaponCanBeDrawnFiredAndReloaded) {
   EXPECT_FALSE(catalogue.empty());
   for (const auto& info : catalogue) {
     SCOPED_TRACE(info->GunName);
@@ -143,7 +143,7 @@ TEST_F(WeaponsTest, EachIsDrawnFiredAndReloaded) {
   }
 }
 
-TEST_F(WeaponsTest, OthersSeeAndHearEach) {
+TEST_F(WeaponsTest, OthersSeeAndHearEachWeapon) {
   SceneObject& other = Create("Bob");
   SceneObject& figure = Show("Character_01_Network", other);
   for (const auto& info : catalogue) {

@@ -70,7 +70,7 @@ Vec2 EdgeFrom(const Texture& picture, Vec2 from, Vec2 step) {
   return at;
 }
 
-TEST_F(WindowTest, AButtonIsSeenExactlyWhereItCanBePressed) {
+TEST_F(WindowTest, ButtonsAreDrawnExactlyWhereTheyCanBePressed) {
   const auto picture = PictureOf("Widgets");
   ASSERT_TRUE(picture);
   ASSERT_EQ(Vec2(picture->Width(), picture->Height()), kSize);
@@ -101,7 +101,7 @@ TEST_F(WindowTest, AGamepadKeepsTheScreenAwake) {
   }
 }
 
-TEST_F(WindowTest, AFullAtlasIsFilledAnewFromTheNextFrameOn) {
+TEST_F(WindowTest, AFullAtlasIsClearedInTheNextFrame) {
   constexpr int kWhole = Atlas::kSide - 8;
   const VirtualDisplay display;
   const auto window = Window::Open(kSize);
@@ -114,7 +114,7 @@ TEST_F(WindowTest, AFullAtlasIsFilledAnewFromTheNextFrameOn) {
   EXPECT_TRUE(atlas.Reserve(kWhole, kWhole));
 }
 
-TEST_F(WindowTest, WhereTheCardIsTooOldTheProcessorDraws) {
+TEST_F(WindowTest, TheProcessorDrawsIfTheGraphicsCardIsTooOld) {
   unsetenv("LIBGL_ALWAYS_SOFTWARE");  // some machines set it for all programs
   const VirtualDisplay display;
   cardIsOld = true;
@@ -126,7 +126,7 @@ TEST_F(WindowTest, WhereTheCardIsTooOldTheProcessorDraws) {
       << "the setting must not affect programs that the game starts";
 }
 
-TEST_F(WindowTest, WhatSpoilsTheGameIsToldAndTheEndIsNoSuccess) {
+TEST_F(WindowTest, FatalProblemsAreReportedAndSetTheExitCode) {
   struct Case {
     std::string options;
     int end;
@@ -147,7 +147,7 @@ TEST_F(WindowTest, WhatSpoilsTheGameIsToldAndTheEndIsNoSuccess) {
   }
 }
 
-TEST_F(WindowTest, WithoutADisplayOneLineSaysHowToGoOn) {
+TEST_F(WindowTest, WithoutADisplayOneLineSaysWhatToDo) {
   const std::string options = " --seconds 0 --data " + File("player"), told = " 2> " + File("told");
   const std::string game = "env -u DISPLAY -u WAYLAND_DISPLAY " + kGame + options;
   EXPECT_EQ(ExitCode(game + told), 1);

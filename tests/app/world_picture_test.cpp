@@ -52,7 +52,7 @@ class WorldPictureTest : public WorldTest {
   VirtualDisplay display_;
 };
 
-TEST_F(WorldPictureTest, BlocksHaveTheirColoursWhereTheCameraSeesThem) {
+TEST_F(WorldPictureTest, BlocksAppearInTheirColoursWhereTheyShould) {
   RegisterContent();
   const auto window = Window::Open({640, 360});
   BuildLevel(Create("Level"), "yard");
@@ -76,7 +76,7 @@ TEST_F(WorldPictureTest, BlocksHaveTheirColoursWhereTheCameraSeesThem) {
   }
 }
 
-TEST_F(WorldPictureTest, AFixedLampLightsItsSideOfAWall) {
+TEST_F(WorldPictureTest, LampsOnlyLightTheirSideOfAWall) {
   RegisterContent();
   const auto window = Window::Open({640, 360});
   const std::string text = R"({
@@ -120,7 +120,7 @@ TEST_F(WorldPictureTest, LampsDontLightTheStoreyAbove) {
             1.2f * LightAt(*picture, camera, {0, 4.5f, 0.8f}) + 2);
 }
 
-TEST_F(WorldPictureTest, FiguresHaveASoftShadowWhereTheDeviceCastsNone) {
+TEST_F(WorldPictureTest, FiguresHaveASoftShadowOnDevicesWithoutShadows) {
   RegisterContent();
   const auto window = Window::Open({640, 360});
   Quality::Shared().shadows = Quality::Shadows::Off;
@@ -168,7 +168,7 @@ TEST_F(WorldPictureTest, CornersAndRoomsAreDarkerThanOpenGround) {
   EXPECT_LT(lightAt({-7.5f, 0, 0.5f}), 0.92f * open);
 }
 
-TEST_F(WorldPictureTest, AnOverlayTakesTheColoursOfWhatLiesBehindIt) {
+TEST_F(WorldPictureTest, AnOverlayRemovesTheColoursBehindIt) {
   const auto window = Window::Open({640, 360});
   SceneObject& screen = Pieces::NewScreen("Screen");
   const auto addRed = [&](const char* name, Anchor side) {
@@ -192,7 +192,7 @@ TEST_F(WorldPictureTest, AnOverlayTakesTheColoursOfWhatLiesBehindIt) {
   EXPECT_EQ(colorLeft(0, kAbove), 255);
 }
 
-TEST_F(WorldPictureTest, AMeshThatGrowsIsSentAlone) {
+TEST_F(WorldPictureTest, OnlyAMeshThatGrowsIsCopiedAgain) {
   const auto window = Window::Open({160, 90});
   Create("Eye").Add<Camera>();
   auto &crowd = Create("Crowd").Add<MeshRenderer>(), &wounded = Create("Wounded").Add<MeshRenderer>();
@@ -219,7 +219,7 @@ TEST_F(WorldPictureTest, AMeshThatGrowsIsSentAlone) {
   epoxy_glBufferSubData = send;
 }
 
-TEST_F(WorldPictureTest, MorePicturesComeWhereFramesTakeLong) {
+TEST_F(WorldPictureTest, MorePicturesAreDrawnDuringLongFrames) {
   RegisterContent();
   const auto window = Window::Open({160, 90});
   Atlas atlas;

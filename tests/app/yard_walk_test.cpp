@@ -75,7 +75,7 @@ class YardWalkTest : public WorldTest {
 
 }
 
-TEST_F(YardWalkTest, NobodySinksHoversOrSticksAndStepsSoundAsTheGround) {
+TEST_F(YardWalkTest, WalkersStayOnTheGroundAndStepsMatchIt) {
   CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
   Rooms::SetOffline(true);
   Rooms::Create("yard", {});

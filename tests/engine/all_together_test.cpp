@@ -268,7 +268,7 @@ class AllTogetherTest : public WorldTest {
   Skirmish skirmish_;
 };
 
-TEST_F(AllTogetherTest, SixtySecondsInTheYard) {
+TEST_F(AllTogetherTest, SixtySecondsOfFightingInTheYard) {
   int objectsEarly = 0, objectsLate = 0;
   for (int frame = 0; frame < 3000; ++frame) {
     PlayFrame();

@@ -8,7 +8,7 @@ namespace {
 
 using RoomStaysTest = WorldTest;
 
-TEST_F(RoomStaysTest, OutlastTheProgram) {
+TEST_F(RoomStaysTest, SurviveARestart) {
   constexpr double kMost = 300, kDay = 86400;
   const Files::Path file = Files::PlayerFolder() / "stays.json";
   RoomStays stays(kMost, file);

@@ -73,7 +73,7 @@ class TournamentTest : public WorldTest {
   std::optional<TournamentServer> server;
 };
 
-TEST_F(TournamentTest, FromEnteringToThePrize) {
+TEST_F(TournamentTest, PlayersEnterPlayAndGetPrizes) {
   const Player ann = SignIn("ann"), bob = SignIn("bob");
   const auto running = Get<GameOn::GetDeveloperTournamentListResponse>(ann, "/tournaments").tournaments;
   ASSERT_EQ(running.size(), 1u);
@@ -126,7 +126,7 @@ TEST_F(TournamentTest, FromEnteringToThePrize) {
   EXPECT_EQ(Ask(bob, "GET", "/matches?filterBy=unclaimed-prizes").status, 204);
 }
 
-TEST_F(TournamentTest, NoMoreCountsThanAMatchCanBring) {
+TEST_F(TournamentTest, ScoresAreLimitedToWhatIsPossibleInAMatch) {
   const Player eve = SignIn("eve");
   const std::string cup =
       Get<GameOn::GetDeveloperTournamentListResponse>(eve, "/tournaments").tournaments[0].tournamentId;
@@ -148,7 +148,7 @@ TEST_F(TournamentTest, NoMoreCountsThanAMatchCanBring) {
 }
 
 // A game that got no answer repeats its report, perhaps after the player's next match.
-TEST_F(TournamentTest, AReportCountsOnceHoweverLateItsCopyComes) {
+TEST_F(TournamentTest, RepeatedReportsCountOnce) {
   const Player ann = SignIn("ann"), bob = SignIn("bob");
   for (const Player& player : {ann, bob}) Ask(player, "POST", "/tournaments/t-0/enter");
   const auto tell = [this](Player player, const std::string& report) {
@@ -163,7 +163,7 @@ TEST_F(TournamentTest, AReportCountsOnceHoweverLateItsCopyComes) {
   EXPECT_EQ(tell(bob, "first"), 50);
 }
 
-TEST_F(TournamentTest, WhoLeadsAtTheEndWinsThoughItSeemedToHaveEndedBefore) {
+TEST_F(TournamentTest, TheRealLeaderWinsAfterTheClockHadRunAhead) {
   const Player ann = SignIn("ann"), bob = SignIn("bob");
   const auto enter = [this](const Player& player) -> std::string {
     const auto cup =
@@ -212,7 +212,7 @@ class WatchedRoomsTest : public TournamentTest {
   RoomStays stays{kLongestCupMatch};
 };
 
-TEST_F(WatchedRoomsTest, OnlySecondsInRoomsCount) {
+TEST_F(WatchedRoomsTest, ScoresAreLimitedByTheTimeInRooms) {
   const Player ann = SignIn("ann"), eve = SignIn("eve");
   for (const Player& player : {ann, eve}) Ask(player, "POST", "/tournaments/t-0/enter");
   stays.Entered("ann's account", clock.RealSeconds());
@@ -224,7 +224,7 @@ TEST_F(WatchedRoomsTest, OnlySecondsInRoomsCount) {
   EXPECT_EQ(Score(ann, "m-0", 80), 1800);
 }
 
-TEST_F(WatchedRoomsTest, WhatHePlayedBeforeHeEnteredIsNoPartOfTheCup) {
+TEST_F(WatchedRoomsTest, TimePlayedBeforeEnteringDoesntCount) {
   const Player eve = SignIn("eve");
   stays.Entered("eve's account", clock.RealSeconds());
   clock.Advance(900);
@@ -233,7 +233,7 @@ TEST_F(WatchedRoomsTest, WhatHePlayedBeforeHeEnteredIsNoPartOfTheCup) {
 }
 
 // As if the service had been unreachable after the first match: both scores arrive together.
-TEST_F(WatchedRoomsTest, TwoScoresThatAreToldAtOnceBothCount) {
+TEST_F(WatchedRoomsTest, TwoScoresReportedAtOnceBothCount) {
   Player ann = SignIn("ann");
   Ask(ann, "POST", "/tournaments/t-0/enter");
   stays.Entered("ann's account", clock.RealSeconds());
@@ -249,7 +249,7 @@ TEST_F(WatchedRoomsTest, TwoScoresThatAreToldAtOnceBothCount) {
   EXPECT_EQ(tell("first"), 600);
 }
 
-TEST_F(WatchedRoomsTest, AScoreThatCouldntBeStoredCountsWhenItIsToldAgain) {
+TEST_F(WatchedRoomsTest, AScoreThatWasntStoredCountsWhenReportedAgain) {
   const Player ann = SignIn("ann");
   Ask(ann, "POST", "/tournaments/t-0/enter");
   stays.Entered("ann's account", clock.RealSeconds());
@@ -265,7 +265,7 @@ TEST_F(WatchedRoomsTest, AScoreThatCouldntBeStoredCountsWhenItIsToldAgain) {
   EXPECT_EQ(Score(ann, "m-0", 50), 50);
 }
 
-TEST_F(TournamentTest, TheBoardShowsReadableNamesAlone) {
+TEST_F(TournamentTest, TheBoardShowsOnlyReadableNames) {
   const Player eve = SignIn("e\u202Eve");
   Ask(eve, "POST", "/tournaments/t-0/enter");
   Score(eve, "m-0", 10);
@@ -274,7 +274,7 @@ TEST_F(TournamentTest, TheBoardShowsReadableNamesAlone) {
 }
 
 // Measures processor time, so that other programs don't count.
-TEST_F(TournamentTest, TenThousandPlayersAreRankedAtOnce) {
+TEST_F(TournamentTest, TenThousandPlayersAreRankedQuickly) {
   const Player ann = SignIn("ann");
   data.Script(R"(
     CREATE TEMP TABLE numbers AS
@@ -314,7 +314,7 @@ TEST_F(TournamentTest, BetweenTwoCupsTheNextOneIsUpcoming) {
   }
 }
 
-TEST_F(TournamentTest, OnlySessionsAreAnswered) {
+TEST_F(TournamentTest, RequestsNeedASession) {
   const Player ann = SignIn("ann"), bob = SignIn("bob");
   EXPECT_EQ(Ask({"", "other-key"}, "POST", "/players/register", Json::object()).status, 401);
   EXPECT_EQ(Ask({"", "game-key"}, "POST", "/players/register", Json::object()).status, 200);
@@ -329,7 +329,7 @@ TEST_F(TournamentTest, OnlySessionsAreAnswered) {
   EXPECT_EQ(Ask(ann, "GET", "/tournaments").status, 401);
 }
 
-TEST_F(TournamentTest, OddRequestsAreRefusedAndChangeNothingOfOthers) {
+TEST_F(TournamentTest, InvalidRequestsAreRefusedAndDontAffectOthers) {
   const Player ann = SignIn("ann"), eve = SignIn("eve");
   const std::string cup =
       Get<GameOn::GetDeveloperTournamentListResponse>(ann, "/tournaments").tournaments[0].tournamentId;
@@ -369,7 +369,7 @@ TEST_F(TournamentTest, OddRequestsAreRefusedAndChangeNothingOfOthers) {
   EXPECT_EQ(Get<GameOn::GetMatchDetailsResponse>(ann, match).score, 40);
 }
 
-TEST_F(TournamentTest, TheLogTellsWhoWasRefusedWhat) {
+TEST_F(TournamentTest, LogsWhoWasRefusedWhat) {
   const Player ann = SignIn("ann");
   const LogLines log;
   for (int i = 0; i < 100; ++i) Ask(ann, "POST", "/matches/my-own-words/enter");

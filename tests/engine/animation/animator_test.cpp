@@ -81,7 +81,7 @@ struct SpineBender : Component {
 
 }
 
-TEST_F(AnimatorTest, EightShellsMakeEightPasses) {
+TEST_F(AnimatorTest, EightShellsPlayTheClipEightTimes) {
   auto& loader = figure.root->Add<ShellLoader>();
   auto& listener = figure.root->Add<Listener>();
   loader.animator = animator, loader.missing = 8;
@@ -96,7 +96,7 @@ TEST_F(AnimatorTest, EightShellsMakeEightPasses) {
   EXPECT_EQ(animator->State().name, "Idle");
 }
 
-TEST_F(AnimatorTest, LongFramesJumpOverNoEvent) {
+TEST_F(AnimatorTest, LongFramesSkipNoEvents) {
   auto& listener = figure.root->Add<Listener>();
   animator->At("a").Add(&listener, &Listener::Hear, "a");
   animator->At("b").Add(&listener, &Listener::Hear, "b");
@@ -113,7 +113,7 @@ TEST_F(AnimatorTest, LongFramesJumpOverNoEvent) {
   EXPECT_EQ(listener.heard, "abababa");
 }
 
-TEST_F(AnimatorTest, AClipThatDoesNotRepeatIsHeardOnceHoweverLongItIsHeld) {
+TEST_F(AnimatorTest, AClipThatDoesntRepeatRaisesItsEventsOnce) {
   auto& listener = figure.root->Add<Listener>();
   animator->At("Shell").Add(&listener, &Listener::Hear, "s");
   animator->SetBool("Reload_Repeat", true);
@@ -123,7 +123,7 @@ TEST_F(AnimatorTest, AClipThatDoesNotRepeatIsHeardOnceHoweverLongItIsHeld) {
   EXPECT_EQ(listener.heard, "s");
 }
 
-TEST_F(AnimatorTest, ABentSpineDoesNotTurnFurther) {
+TEST_F(AnimatorTest, ChangesByOtherCodeDontAccumulate) {
   auto& bender = figure.root->Add<SpineBender>();
   bender.spine = &figure.Bone("Spine");
   SceneObject& gun = figure.rightHand->AddChild("Gun");
@@ -145,7 +145,7 @@ TEST_F(AnimatorTest, ABentSpineDoesNotTurnFurther) {
   EXPECT_FALSE(Near(bender.spine->LocalRotation(), once));
 }
 
-TEST_F(AnimatorTest, ParametersAndTheFirstStep) {
+TEST_F(AnimatorTest, TransitionsAndDeactivationResetTriggers) {
   EXPECT_EQ(animator->State().name, "");
   animator->SetBool("NoSuchParameter", true);
   EXPECT_FALSE(animator->GetBool("NoSuchParameter"));
@@ -171,7 +171,7 @@ TEST_F(AnimatorTest, ParametersAndTheFirstStep) {
   EXPECT_TRUE(animator->GetBool("Reload_Repeat"));
 }
 
-TEST_F(AnimatorTest, APauseHoldsTheStateAndWritesThePose) {
+TEST_F(AnimatorTest, APauseKeepsTheStateAndThePose) {
   Play(0.5f);
   const float time = animator->State().time;
   Time::SetScale(0);
@@ -183,7 +183,7 @@ TEST_F(AnimatorTest, APauseHoldsTheStateAndWritesThePose) {
   EXPECT_TRUE(Near(figure.Bone("Spine").LocalRotation(), kNoTurn));
 }
 
-TEST_F(AnimatorTest, ABrokenFileLosesOnlyWhatIsBroken) {
+TEST_F(AnimatorTest, OnlyTheInvalidPartsOfAFileAreLeftOut) {
   ExpectError("no clip Test/nowhere");
   ExpectError("from Idle to Gone in layer Base");
   ExpectError("from Idle to Lost in layer Base");
@@ -213,7 +213,7 @@ TEST_F(AnimatorTest, AnOverrideSetPlaysOtherClips) {
   EXPECT_EQ(set->Clips()[1]->length, 2.5f);
 }
 
-TEST_F(AnimatorTest, AHandReachesItsGoalForOneStep) {
+TEST_F(AnimatorTest, AHandReachesItsGoalForOneUpdate) {
   struct Grip : Component {
     Animator* animator = nullptr;
     Vec3 goal{0};

@@ -12,7 +12,7 @@ struct Dates : testing::Test {
   ~Dates() override { Clock::SetShared(nullptr); }
 };
 
-TEST_F(Dates, TravelAsIsoText) {
+TEST_F(Dates, AreWrittenAndReadAsIsoText) {
   const struct {
     DateTime date;
     std::string_view text;
@@ -37,7 +37,7 @@ TEST_F(Dates, TravelAsIsoText) {
     EXPECT_FALSE(DateTime::FromIso(text)) << text;
 }
 
-TEST_F(Dates, ReckonWithTheReadingWhateverTheKind) {
+TEST_F(Dates, CompareAndSubtractWithoutConvertingTimeZones) {
   EXPECT_EQ(clock.Local().ToText("yyyy-MM-dd_hh-mm-ss"), "2024-05-07_01-30-00");
   EXPECT_EQ((clock.Local() - clock.Utc()).TotalHours(), 3);
   EXPECT_GT(clock.Local(), clock.Utc());
@@ -45,7 +45,7 @@ TEST_F(Dates, ReckonWithTheReadingWhateverTheKind) {
   EXPECT_EQ(clock.Utc().ToLocal(), clock.Local());
 }
 
-TEST_F(Dates, GiveTheirParts) {
+TEST_F(Dates, AreFormattedAndSplitIntoParts) {
   const DateTime date = DateTime(2024, 12, 31, 12, 5, 59);
   EXPECT_EQ(date.ToText("yyyy-MM-dd_hh-mm-ss"), "2024-12-31_12-05-59");
   EXPECT_EQ(DateTime(2024, 1, 1, 0, 5, 0).ToText("yy d.M. hh HH H"), "24 1.1. 12 00 0");
@@ -56,7 +56,7 @@ TEST_F(Dates, GiveTheirParts) {
   EXPECT_EQ(span.Seconds(), -1);
 }
 
-TEST_F(Dates, CountUnixTime) {
+TEST_F(Dates, ConvertToAndFromUnixTime) {
   EXPECT_EQ(DateTime::FromUnixSeconds(1'700'000'000).ToIso(), "2023-11-14T22:13:20Z");
   EXPECT_EQ(DateTime::FromUnixMilliseconds(1'700'000'000'250).UnixMilliseconds(), 1'700'000'000'250);
   EXPECT_EQ(DateTime(1969, 12, 31).UnixSeconds(), -86400);

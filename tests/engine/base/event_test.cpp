@@ -30,7 +30,7 @@ struct Events : testing::Test {
   Event<int> event;
 };
 
-TEST_F(Events, CallMethodsWithTheirArgumentsBoundOnesOrNone) {
+TEST_F(Events, CallMethodsWithEventArgumentsBoundOnesOrNone) {
   event.Add(&listener, &Listener::Hear);
   event.Add(&listener, &Listener::HearText, "bound");
   event.Add(&listener, &Listener::HearNothing);
@@ -39,7 +39,7 @@ TEST_F(Events, CallMethodsWithTheirArgumentsBoundOnesOrNone) {
   EXPECT_THAT(heard, ElementsAre("7", "bound", "-", "f7"));
 }
 
-TEST_F(Events, ForgetTheLastEqualHandler) {
+TEST_F(Events, RemoveTheNewestMatchingHandler) {
   event.Add(&listener, &Listener::Hear);
   event.Add(&other, &Listener::HearNothing);
   event.Add(&listener, &Listener::Hear);
@@ -49,7 +49,7 @@ TEST_F(Events, ForgetTheLastEqualHandler) {
   EXPECT_THAT(heard, ElementsAre("1", "-"));
 }
 
-TEST_F(Events, RaiseOverTheListAsItWas) {
+TEST_F(Events, UseTheHandlersFromTheStartOfTheRaise) {
   listener.event = &event;
   event.Add(&listener, &Listener::LeaveAndJoin);
   event.Add(&listener, &Listener::Hear);
@@ -60,7 +60,7 @@ TEST_F(Events, RaiseOverTheListAsItWas) {
   EXPECT_THAT(heard, ElementsAre("1", "-"));
 }
 
-TEST_F(Events, PassOverOwnersThatEndedAlsoDuringTheRaise) {
+TEST_F(Events, SkipDestroyedOwnersEvenDuringTheRaise) {
   event.Add([this](int) { other.End(); });
   event.Add(&other, &Listener::Hear);
   event.Add(&listener, &Listener::Hear);
@@ -68,7 +68,7 @@ TEST_F(Events, PassOverOwnersThatEndedAlsoDuringTheRaise) {
   EXPECT_THAT(heard, ElementsAre("1"));
 }
 
-TEST_F(Events, GoOnAfterAHandlerThatThrows) {
+TEST_F(Events, ContinueAfterAHandlerThatThrows) {
   std::vector<std::string> lines;
   Log::SetHook([&lines](Log::Kind kind, const std::string& text, const Log::StackTrace&) {
     EXPECT_EQ(kind, Log::Kind::Exception);
@@ -82,7 +82,7 @@ TEST_F(Events, GoOnAfterAHandlerThatThrows) {
   EXPECT_THAT(lines, ElementsAre("Listener: std.runtime_error: deaf"));
 }
 
-TEST_F(Events, SnapshotsKeepTheHandlersOfTheirDay) {
+TEST_F(Events, SnapshotsKeepTheHandlersOfTheirTime) {
   event.Add(&listener, &Listener::Hear);
   const std::function<void(int)> snapshot = event.Snapshot();
   event.Clear();

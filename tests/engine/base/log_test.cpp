@@ -37,7 +37,7 @@ TEST_F(LogHook, IsNotCalledFromWithinItself) {
   EXPECT_THAT(lines, ElementsAre("first", "second"));
 }
 
-TEST_F(LogHook, GetsTheMarksThatATerminalWouldShowAsLetters) {
+TEST_F(LogHook, GetsMarkupThatTheTerminalDoesnt) {
   Log::SetHook([&](Log::Kind, const std::string& text, const Log::StackTrace&) { lines.push_back(text); });
   testing::internal::CaptureStderr();
   Log::Warning("<b><color=red>a < b</color></b>");
@@ -46,7 +46,7 @@ TEST_F(LogHook, GetsTheMarksThatATerminalWouldShowAsLetters) {
 }
 
 // A terminal that stops the output, for example after Ctrl+S.
-TEST(Log, WaitsForNobodyWhoHoldsItsOutputAndTellsHimWhatHeHasMissed) {
+TEST(Log, DoesntWaitForAPausedReaderAndCountsMissingLines) {
   int ends[2];
   ASSERT_EQ(pipe(ends), 0);
   const int before = dup(STDERR_FILENO);
@@ -64,7 +64,7 @@ TEST(Log, WaitsForNobodyWhoHoldsItsOutputAndTellsHimWhatHeHasMissed) {
   EXPECT_EQ(seen, "\n(" + std::to_string(2000 - kept) + " lines are missing here)\nat last\n");
 }
 
-TEST_F(LogHook, CanAskWhereALineCameFrom) {
+TEST_F(LogHook, CanRequestAStackTrace) {
   Log::SetHook(
       [&](Log::Kind, const std::string&, const Log::StackTrace& trace) { lines.push_back(trace()); });
   Log::Error("here");
@@ -73,7 +73,7 @@ TEST_F(LogHook, CanAskWhereALineCameFrom) {
 
 // Static variables are destroyed in the reverse order of their creation: here, first the lines that the hook
 // writes to, then an object that logs a warning.
-TEST_F(LogHook, HearsNothingOnceTheProgramEnds) {
+TEST_F(LogHook, IsntCalledOnceTheProgramEnds) {
   struct LastWord {
     ~LastWord() { Log::Warning("not saved"); }
   };

@@ -35,7 +35,7 @@ TEST(Turns, RollThenPitchThenYaw) {
       << "the second rotation must be applied within the first one's coordinates";
 }
 
-TEST(Turns, ReadBackAsAnglesUpTo360) {
+TEST(Turns, ConvertToAnglesUpTo360) {
   for (const Vec3 angles :
        {Vec3(0), Vec3(30, 90, 0), Vec3(350, 200, 45), Vec3(90, 70, 0), Vec3(270, 10, 0)}) {
     EXPECT_THAT(EulerAngles(Euler(angles)), IsNear(angles));
@@ -54,7 +54,7 @@ TEST(Turns, LookAlongADirection) {
   EXPECT_EQ(FromTo(Vec3(0), kUp), kNoTurn);
 }
 
-TEST(Turns, BlendTheShortWayAndStopAtTheEnds) {
+TEST(Turns, InterpolateTheShorterWayAndStopAtTheEnds) {
   const Quat from = Euler(0, 350, 0), to = Euler(0, 30, 0);
   EXPECT_TRUE(Near(Slerp(from, to, 0.5f), Euler(0, 10, 0)));
   EXPECT_TRUE(Near(Slerp(from, to, 7), to));
@@ -65,7 +65,7 @@ TEST(Turns, BlendTheShortWayAndStopAtTheEnds) {
   EXPECT_FLOAT_EQ(DeltaAngle(10, 350), -20);
 }
 
-TEST(Vectors, HaveSoundEdges) {
+TEST(Vectors, HandleZeroAndOutOfRangeValues) {
   EXPECT_EQ(Normalize(Vec3(0)), Vec3(0));
   EXPECT_EQ(Angle(Vec3(0), kUp), 0);
   EXPECT_NEAR(Angle(kForward, -kForward), 180, 1e-3f);
@@ -85,7 +85,7 @@ TEST(Vectors, HaveSoundEdges) {
   EXPECT_EQ((Rect{0, 0, 2, 2}.Intersection({4, 0, 1, 1})).Size().x, 0);
 }
 
-TEST(Curves, PassTheirKeysSmoothly) {
+TEST(Curves, PassThroughTheirKeysSmoothly) {
   const Curve curve({{2, 10, 0, 0}, {0, 0, 0, 0}});
   EXPECT_EQ(curve.At(-1), 0);
   EXPECT_EQ(curve.At(0.5f), 1.5625f);
@@ -95,7 +95,7 @@ TEST(Curves, PassTheirKeysSmoothly) {
   EXPECT_FLOAT_EQ(Curve::Line(0, 1, 4, 9).At(1), 3);
 }
 
-TEST(Dice, RepeatThemselvesFromASeedAndReachBothEnds) {
+TEST(Dice, RepeatTheirNumbersForASeedAndReachBothEnds) {
   Random dice(5), same(5);
   std::set<int> below, between;
   for (int i = 0; i < 200; ++i) {

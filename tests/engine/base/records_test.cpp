@@ -62,7 +62,7 @@ constexpr std::string_view kFilledText =
     R"("flags":[true,false],"worn":{"7":"boots","2":"vest"},)"
     R"("byName":{"b":{"name":"x","amount":1},"a":{"name":"y","amount":2}}})";
 
-TEST(Records, KeepEveryKindOfFieldThereAndBack) {
+TEST(Records, KeepEveryKindOfFieldInJson) {
   const Json written = Filled();
   EXPECT_EQ(JsonText(written), kFilledText);
 
@@ -74,7 +74,7 @@ TEST(Records, KeepEveryKindOfFieldThereAndBack) {
   EXPECT_EQ(read.worn.begin()->first, Slot::Legs);
 }
 
-TEST(Records, ReadOddTexts) {
+TEST(Records, ReadUnusualTexts) {
   const struct {
     std::string_view text, expected;  // the record as it is written again; empty if the text is rejected
   } cases[] = {
@@ -106,7 +106,7 @@ TEST(Records, ReadOddTexts) {
   EXPECT_FALSE(ReadJson<Json>(wide + "}", "wide text"));  // reading it would take many seconds
 }
 
-TEST(Records, NullEmptiesWhatCanBeEmptyAndLeavesTheRest) {
+TEST(Records, NullClearsFieldsThatCanBeEmptyAndKeepsOthers) {
   Everything all = Filled();
   Json nulls;
   EachField(all, [&nulls](std::string_view name, auto&) { nulls[std::string(name)] = nullptr; });
@@ -118,7 +118,7 @@ TEST(Records, NullEmptiesWhatCanBeEmptyAndLeavesTheRest) {
   EXPECT_EQ(all.place.y, 2.5f);
 }
 
-TEST(Records, ListsAndBareValuesAreDocumentsToo) {
+TEST(Records, ListsAndSingleValuesAreDocumentsToo) {
   const Json list = std::vector<Item>{{"a", 1}, {"b", 2}};
   EXPECT_EQ(JsonText(list), R"([{"name":"a","amount":1},{"name":"b","amount":2}])");
   EXPECT_EQ(list.get<std::vector<Item>>().back(), (Item{"b", 2}));
@@ -126,7 +126,7 @@ TEST(Records, ListsAndBareValuesAreDocumentsToo) {
   EXPECT_EQ(JsonText(std::vector{0.4f}), "[0.4]");
 }
 
-TEST(Records, TellWhereATextIsWrong) {
+TEST(Records, SayWhereATextIsWrong) {
   try {
     Json::parse(R"({"byName":{"a":{"amount":"secret"}}})").get<Everything>();
     FAIL();
@@ -136,7 +136,7 @@ TEST(Records, TellWhereATextIsWrong) {
   }
 }
 
-TEST(Records, AreWrittenInOtherModes) {
+TEST(Records, AreWrittenWithoutNullsAndInvalidBytes) {
   EXPECT_EQ(JsonText(WithoutNulls(Json::parse(R"({"a":null,"b":[{"c":null,"d":0},null]})"))),
             R"({"b":[{"d":0},null]})");
   EXPECT_EQ(JsonText(Item{"a\xFF", 1}), "{\"name\":\"a\uFFFD\",\"amount\":1}");

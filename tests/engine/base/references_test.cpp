@@ -28,7 +28,7 @@ namespace {
 
 using arena::Turret;
 
-TEST(References, ReadEmptyEverywhereOnceTheTargetHasEnded) {
+TEST(References, AreEmptyEverywhereOnceTheTargetIsDestroyed) {
   static Ref<Turret> kept;
   Turret turret, other;
   kept = &turret;
@@ -49,7 +49,7 @@ TEST(References, ReadEmptyEverywhereOnceTheTargetHasEnded) {
   EXPECT_EQ(Ref<Turret>(&turret), nullptr) << "a new reference to a destroyed object must be null";
 }
 
-TEST(References, AReusedSlotDoesNotReviveAnOldOne) {
+TEST(References, AnOldOneNeverFindsANewObjectInItsSlot) {
   auto first = std::make_unique<Turret>();
   const Ref<Turret> old = first.get();
   first.reset();
@@ -57,7 +57,7 @@ TEST(References, AReusedSlotDoesNotReviveAnOldOne) {
   EXPECT_EQ(old, nullptr);
 }
 
-TEST(References, ACallbackDiesWithItsOwner) {
+TEST(References, ACallbackDoesNothingOnceItsOwnerIsDestroyed) {
   int calls = 0;
   Turret turret;
   std::function<void(int)> callback = IfAlive(&turret, [&calls](int by) { calls += by; });

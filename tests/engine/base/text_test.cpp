@@ -46,7 +46,7 @@ TEST(Texts, FormatNumbers) {
   for (const auto& [pattern, value, text] : cases) EXPECT_EQ(Format(pattern, value), text) << pattern;
 }
 
-TEST(Texts, LeaveWrongPlaceholdersAsWritten) {
+TEST(Texts, FormatLeavesInvalidPlaceholdersAsWritten) {
   const DateTime date(2024, 5, 6, 19, 8, 9);
   EXPECT_EQ(Format("{0:00}:{1:00}", 3, 4), "03:04");
   EXPECT_EQ(Format("{1} {0} {1}", "a", std::string("b")), "b a b");
@@ -59,7 +59,7 @@ TEST(Texts, LeaveWrongPlaceholdersAsWritten) {
   EXPECT_EQ(Format("no arguments {0}"), "no arguments {0}");
 }
 
-TEST(Texts, ReadNumbersOnlyWhole) {
+TEST(Texts, OnlyCompleteNumbersAreRead) {
   EXPECT_EQ(ToInt(" -12\n"), -12);
   EXPECT_EQ(ToInt("+5"), 5);
   EXPECT_EQ(ToInt64("9007199254740993"), 9'007'199'254'740'993);
@@ -71,14 +71,14 @@ TEST(Texts, ReadNumbersOnlyWhole) {
     EXPECT_FALSE(ToFloat(text)) << text;
 }
 
-TEST(Texts, KnowTheLettersOfAllAlphabets) {
+TEST(Texts, ChangeTheCaseOfAllAlphabets) {
   EXPECT_EQ(ToUpper("große"), "GROSSE");
   EXPECT_EQ(ToUpper("straÿe жёлтый ωμέγα ő 5"), "STRAŸE ЖЁЛТЫЙ ΩΜΈΓΑ Ő 5");
   EXPECT_EQ(ToLower("ÀÉ ЖЁЛТЫЙ ΩΜΈΓΑ Ő"), "àé жёлтый ωμέγα ő");
   EXPECT_EQ(CharacterCount("Жук🙂"), 4);
 }
 
-TEST(Texts, ReplaceBrokenBytes) {
+TEST(Texts, InvalidBytesAreReplaced) {
   const struct {
     std::string_view broken, mended;
   } cases[] = {
@@ -95,7 +95,7 @@ TEST(Texts, ReplaceBrokenBytes) {
   }
 }
 
-TEST(Texts, AreCutJoinedAndTrimmed) {
+TEST(Texts, AreSplitJoinedAndTrimmed) {
   EXPECT_THAT(Split("a::b::", "::"), ElementsAre("a", "b", ""));
   EXPECT_THAT(Split("", ","), ElementsAre(""));
   EXPECT_EQ(Join({"a", "", "b"}, ","), "a,,b");
@@ -103,7 +103,7 @@ TEST(Texts, AreCutJoinedAndTrimmed) {
   EXPECT_EQ(Trim("\t a b \r\n"), "a b");
 }
 
-TEST(Texts, NamesOfEnumerations) {
+TEST(Texts, EnumeratorsAreConvertedToNamesAndBack) {
   EXPECT_EQ(EnumName(Team::Delta), "Delta");
   EXPECT_EQ(EnumName(static_cast<Team>(9)), "");
   EXPECT_EQ(EnumFrom<Team>("Recon"), Team::Recon);
@@ -111,7 +111,7 @@ TEST(Texts, NamesOfEnumerations) {
   EXPECT_FALSE(EnumFrom<Team>(""));
 }
 
-TEST(Versions, RankMissingNumbersBelowPresentOnes) {
+TEST(Versions, AreOlderWithFewerNumbers) {
   const std::vector<std::string> ascending{"1.2", "1.2.0", "1.2.0.0", "1.2.1", "1.10", "2.0"};
   for (std::size_t i = 1; i < ascending.size(); ++i)
     EXPECT_LT(Version::From(ascending[i - 1]), Version::From(ascending[i])) << ascending[i];

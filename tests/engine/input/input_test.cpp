@@ -20,7 +20,7 @@ class InputTest : public WorldTest {
   }
 };
 
-TEST_F(InputTest, FlagsHoldForOneFrame) {
+TEST_F(InputTest, PressedAndReleasedLastForOneFrame) {
   Input::FeedKey(Key::R, true);
   EXPECT_EQ(Flags(Key::R), "");
   EXPECT_EQ(NextFlags(Key::R), "ph");
@@ -36,7 +36,7 @@ TEST_F(InputTest, FlagsHoldForOneFrame) {
   EXPECT_EQ(NextFlags(Key::R), "");
 }
 
-TEST_F(InputTest, ATouchBetweenTwoFramesIsSeenToComeAndToGo) {
+TEST_F(InputTest, ATouchBetweenTwoFramesBeginsAndEnds) {
   Input::FeedTouch(3, true, {10, 20});
   Input::FeedTouch(3, false, {12, 20});
   PlayFrame();

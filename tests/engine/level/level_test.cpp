@@ -14,7 +14,7 @@ namespace {
 
 class LevelTest : public WorldTest {};
 
-TEST_F(LevelTest, WalkableTopsAreSeenStruckAndOnTheMesh) {
+TEST_F(LevelTest, WalkableBlocksAreVisibleSolidAndOnTheNavigationMesh) {
   SceneObject& scene = Create("Yard");
   const PlacedLevel placed = BuildYard(scene);
   const auto file = Resources::Load<TextResource>("levels/yard");
@@ -57,7 +57,7 @@ TEST_F(LevelTest, WalkableTopsAreSeenStruckAndOnTheMesh) {
   EXPECT_LT(Air::Current().sun->Owner().Forward().y, -0.5f);
 }
 
-TEST_F(LevelTest, WrongEntriesAreLeftOutAndLogged) {
+TEST_F(LevelTest, InvalidEntriesAreLeftOutAndLogged) {
   for (const char* line :
        {"test: blocks[1] is left out", "test: blocks[2] is left out",
         "test: blocks[3] is left out: there is no layer", "test: spawns[0] is left out",
@@ -80,7 +80,7 @@ TEST_F(LevelTest, WrongEntriesAreLeftOutAndLogged) {
   EXPECT_TRUE(NearestOnMesh({0, 0, 0}, 0.1f));
 }
 
-TEST_F(LevelTest, WallsStairsAndRampsLeadWhereTheySay) {
+TEST_F(LevelTest, WallsBlockAndStairsAndRampsLeadUp) {
   Template::Register("Props/Statue", [](SceneObject& root) { root.Add<BoxCollider>().size = Vec3(2); });
   const Level level = ReadLevel(R"({
     "surfaces": { "oak": { "material": "Level/Planks", "tag": "Wood" } },
@@ -114,7 +114,7 @@ TEST_F(LevelTest, WallsStairsAndRampsLeadWhereTheySay) {
   EXPECT_EQ(placed.details[1].size(), 1u);
 }
 
-TEST_F(LevelTest, PlayersDontGetBeyondItsSolidBlocksEvenAboveThemButShotsDo) {
+TEST_F(LevelTest, PlayersCantLeaveEvenAboveTheWallsButShotsCan) {
   const Level level = ReadLevel(R"({
     "blocks": [ { "at": [0, -2, 0], "size": [300, 1, 300], "castsOnly": true }, { "foot": [5, -1, 0], "size": [30, 1, 20] } ],
     "walls": [ { "from": [20.2, 0, -10], "to": [20.2, 0, 10] } ] })",
@@ -139,7 +139,7 @@ TEST_F(LevelTest, AFileThatCannotBeReadGivesAnEmptyLevel) {
   EXPECT_FALSE(NearestOnMesh({0, 0, 0}, 100));
 }
 
-TEST_F(LevelTest, AFollowerKeepsItsPaceAndEndsAtOne) {
+TEST_F(LevelTest, AFollowerMovesAtConstantSpeedAndEndsAtOne) {
   SceneObject& path = Create("Path");
   for (const Vec3 point : {Vec3(0, 0, 0), Vec3(1, 0, 0), Vec3(1, 3, 0)})
     path.AddChild("Point").SetLocalPosition(point);

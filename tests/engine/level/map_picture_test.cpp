@@ -26,7 +26,7 @@ class MapPictureTest : public WorldTest {
   MapPicture map;
 };
 
-TEST_F(MapPictureTest, ShowsWhatStandsWhere) {
+TEST_F(MapPictureTest, ShowsBlocksAtTheirPositions) {
   Add({0, -0.5f, 0}, {40, 1, 20});
   Add({15, 1, 5}, {4, 2, 4});
   Add({15, 4, 5}, {2, 1, 2});  // it is higher, so it covers the block before it
@@ -52,7 +52,7 @@ TEST_F(MapPictureTest, ShowsWhatStandsWhere) {
   EXPECT_EQ(At(-15, 5), ground);
 }
 
-TEST_F(MapPictureTest, ALargeLevelFitsAndAnEmptyOneHasNone) {
+TEST_F(MapPictureTest, LargeLevelsFitAndEmptyOnesHaveNoPicture) {
   EXPECT_FALSE(PaintMap(level).texture);
   Add({0, 0, 0}, {900, 1, 30});
   map = PaintMap(level);

@@ -32,7 +32,7 @@ class NavAgentTest : public WorldTest {
   static Vec3 GroundOf(const NavAgent& agent) { return agent.Owner().Position() - kUp * agent.baseOffset; }
 };
 
-TEST_F(NavAgentTest, PlansInsideTheCallAndWalksRoundTheWall) {
+TEST_F(NavAgentTest, PlansImmediatelyAndWalksAroundTheWall) {
   NavAgent& agent = AgentAt({-5, 0, 0});
   agent.SetDestination({-5, 0, 6});
   ASSERT_TRUE(agent.HasPath());
@@ -52,7 +52,7 @@ TEST_F(NavAgentTest, PlansInsideTheCallAndWalksRoundTheWall) {
   EXPECT_EQ(agent.Velocity(), Vec3(0));
 }
 
-TEST_F(NavAgentTest, GoalsAndTheirPaths) {
+TEST_F(NavAgentTest, PathsLeadToTheGoalOrNearIt) {
   struct Case {
     const char* what;
     Vec3 goal, end;
@@ -76,7 +76,7 @@ TEST_F(NavAgentTest, GoalsAndTheirPaths) {
   }
 }
 
-TEST_F(NavAgentTest, APathStandsThroughOneFrameAtItsEnd) {
+TEST_F(NavAgentTest, APathToTheOwnPositionLastsOneFrame) {
   NavAgent& agent = AgentAt({0, 0, -5});
   agent.SetDestination({0, 0, -5});
   Play(0.02f);
@@ -90,7 +90,7 @@ TEST_F(NavAgentTest, APathStandsThroughOneFrameAtItsEnd) {
   EXPECT_FALSE(agent.HasPath());
 }
 
-TEST_F(NavAgentTest, StopsAndGoesOn) {
+TEST_F(NavAgentTest, CanStopAndContinue) {
   NavAgent& agent = AgentAt({-8, 0, -3});
   agent.SetDestination({8, 0, -3});
   Play(1);
@@ -105,7 +105,7 @@ TEST_F(NavAgentTest, StopsAndGoesOn) {
   EXPECT_LT(Distance(GroundOf(agent), {8, 0, -3}), kTolerance);
 }
 
-TEST_F(NavAgentTest, WhatOthersWriteCounts) {
+TEST_F(NavAgentTest, ContinuesFromWhereOtherCodeMovesIt) {
   NavAgent& agent = AgentAt({0, 0, -5});
   agent.Owner().SetPosition({5, 1.2f, -7});
   Play(0.1f);
@@ -136,7 +136,7 @@ TEST_F(NavAgentTest, WhatOthersWriteCounts) {
   EXPECT_FALSE(agent.HasPath());
 }
 
-TEST_F(NavAgentTest, ADisabledAgentStandsOnNoMesh) {
+TEST_F(NavAgentTest, ADisabledAgentIsntOnTheMesh) {
   NavAgent& agent = AgentAt({0, 3, -5});
   EXPECT_TRUE(agent.OnMesh()) << "the mesh must be found at up to 4 m";
   agent.SetDestination({5, 0, -5});
@@ -148,7 +148,7 @@ TEST_F(NavAgentTest, ADisabledAgentStandsOnNoMesh) {
   EXPECT_FALSE(agent.HasPath());
 }
 
-TEST_F(NavAgentTest, AJumpByHandLeadsToTheDeck) {
+TEST_F(NavAgentTest, OtherCodeCanMoveTheAgentAcrossALink) {
   NavAgent& agent = AgentAt({-5, 0, 0});
   agent.SetDestination({10, 3, 1});
   int framesAtLink = 0;
@@ -185,7 +185,7 @@ TEST_F(NavAgentTest, AJumpByHandLeadsToTheDeck) {
 }
 
 // The way onto the ramp leads around its lower corner, where the mesh has an angle of less than 90 degrees.
-TEST_F(NavAgentTest, NoCornerHoldsItUp) {
+TEST_F(NavAgentTest, CornersDontSlowItDown) {
   const Quat beside = Euler(0, 60, 0), ramp = beside * Euler(0, 0, 10);
   Create("Hill").Add<NavMesh>().Bake(
       {{.centre = {0, -0.5f, 0}, .size = {40, 1, 40}},
@@ -202,7 +202,7 @@ TEST_F(NavAgentTest, NoCornerHoldsItUp) {
 }
 
 // An agent that brakes hard may stop exactly at the start of the link.
-TEST_F(NavAgentTest, NoLinkHoldsItUp) {
+TEST_F(NavAgentTest, LinksDontSlowItDown) {
   for (const float speed : {4.0f, 6.0f, 8.0f}) {
     NavAgent& agent = AgentAt({-5, 0, 0});
     agent.speed = speed, agent.acceleration = 1000;
@@ -213,7 +213,7 @@ TEST_F(NavAgentTest, NoLinkHoldsItUp) {
   }
 }
 
-TEST_F(NavAgentTest, StandsUprightAgainAsItWalks) {
+TEST_F(NavAgentTest, TurnsUprightWhileWalking) {
   NavAgent& agent = AgentAt({-8, 0, -3});
   agent.Owner().SetEulerAngles({-50, 200, 10});  // like after shooting at someone on a platform
   agent.SetDestination({8, 0, -3});
@@ -242,7 +242,7 @@ TEST_F(NavAgentTest, StaysOnTheGroundAlongTheEdgeOfARamp) {
   EXPECT_NEAR(GroundOf(agent).z, -2.8f, kTolerance);
 }
 
-TEST_F(NavAgentTest, WalkersPassOneAnother) {
+TEST_F(NavAgentTest, AgentsCanPassEachOther) {
   NavAgent& one = AgentAt({-6, 0, -5});
   NavAgent& other = AgentAt({6, 0, -5});
   NavAgent& standing = AgentAt({3, 0, -5});
@@ -259,7 +259,7 @@ TEST_F(NavAgentTest, WalkersPassOneAnother) {
   EXPECT_LT(Distance(GroundOf(other), {-6, 0, -5}), kTolerance);
 }
 
-TEST_F(NavAgentTest, PointsHaveTheirArea) {
+TEST_F(NavAgentTest, PointsOnTheMeshHaveTheirArea) {
   const auto crawling = NearestOnMesh({-10, 0, -8}, 2);
   ASSERT_TRUE(crawling);
   EXPECT_EQ(crawling->area, 2u);

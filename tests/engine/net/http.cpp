@@ -83,7 +83,7 @@ struct ServiceTest : WebTest, testing::WithParamInterface<bool> {
 
 }
 
-TEST_P(ServiceTest, AnswersArriveLaterAndWhole) {
+TEST_P(ServiceTest, AnswersArriveCompleteInALaterFrame) {
   struct Case {
     HttpRequest request;
     int status;
@@ -116,7 +116,7 @@ TEST_P(ServiceTest, AnswersArriveLaterAndWhole) {
   }
 }
 
-TEST_P(ServiceTest, ManyAtOnce) {
+TEST_P(ServiceTest, HandlesManyRequestsAtOnce) {
   std::vector<HttpCall> calls;
   for (int i = 0; i < 20; ++i)
     calls.push_back(Http::Send({.address = base + "/answer?q=" + std::to_string(i)}));
@@ -126,7 +126,7 @@ TEST_P(ServiceTest, ManyAtOnce) {
 INSTANTIATE_TEST_SUITE_P(Web, ServiceTest, testing::Values(true, false),
                          [](const auto& info) { return info.param ? "Mounted" : "Loopback"; });
 
-TEST_F(WebTest, WhatCannotBeAskedFails) {
+TEST_F(WebTest, InvalidRequestsFail) {
   Http::Mount("http://mounted.test/", [](const HttpRequest&) { return HttpAnswer{.status = 200}; });
   for (const HttpRequest& request : std::vector<HttpRequest>{
            {.address = ""},
@@ -181,7 +181,7 @@ TEST_F(WebTest, ADroppedCallIsCancelled) {
   EXPECT_EQ(status, 200);
 }
 
-TEST_F(WebTest, TheEndWaitsForNoAnswer) {
+TEST_F(WebTest, TheProgramDoesntWaitForAnswersAtItsEnd) {
   static const SilentMachine machine;
   static const HttpCall call = Http::Send({.address = machine.address + "/kept"});
   Http::Send({.address = machine.address + "/posted"}, [](const HttpAnswer&) { FAIL(); });

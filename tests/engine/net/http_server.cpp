@@ -17,7 +17,7 @@
 
 struct HttpServerTest : WorldTest {};
 
-TEST_F(HttpServerTest, KeepsItsLimits) {
+TEST_F(HttpServerTest, EnforcesItsLimits) {
   HttpServer server({.host = "127.0.0.1", .largestBody = 1000, .idleSeconds = 1});
   server.Mount("/v1", [](const HttpRequest& request) {
     return HttpAnswer{.status = 200, .body = request.path + " " + ToText(request.body.value_or("").size())};
@@ -70,7 +70,7 @@ static bool IsOpen(int stranger) {
   return recv(stranger, &answer, 1, MSG_DONTWAIT) < 0 && errno == EAGAIN;
 }
 
-TEST_F(HttpServerTest, WhoIsSlowOrSaysNothingDisturbsNobody) {
+TEST_F(HttpServerTest, SlowOrSilentClientsDontBlockOthers) {
   HttpServer server({.host = "127.0.0.1", .idleSeconds = 30, .requestSeconds = 2, .threads = 2});
   server.Mount("/", [](const HttpRequest&) { return HttpAnswer{.status = 200, .body = "here"}; });
   ASSERT_TRUE(server.Start());
@@ -95,7 +95,7 @@ TEST_F(HttpServerTest, WhoIsSlowOrSaysNothingDisturbsNobody) {
   for (const int stranger : strangers) close(stranger);
 }
 
-TEST_F(HttpServerTest, ARequestCanBeRefusedByItsHead) {
+TEST_F(HttpServerTest, RequestsCanBeRefusedByTheirHeaders) {
   HttpServer server({.host = "127.0.0.1", .idleSeconds = 1, .refuse = [](const HttpRequest& head) {
                        const bool isWelcome = head.Header("Content-Length") != "100000";
                        return isWelcome ? std::nullopt
@@ -110,7 +110,7 @@ TEST_F(HttpServerTest, ARequestCanBeRefusedByItsHead) {
   EXPECT_EQ(client.Post("/", std::string(99'999, 'x'), "text/plain")->body, "99999");
 }
 
-TEST_F(HttpServerTest, WhoHasBeenSilentLongestMakesRoom) {
+TEST_F(HttpServerTest, TheLongestSilentConnectionsAreClosedFirst) {
   constexpr int kPlaces = 8;
   HttpServer server({.host = "127.0.0.1", .idleSeconds = 30, .requestSeconds = 30, .connections = kPlaces});
   server.Mount("/", [](const HttpRequest&) { return HttpAnswer{.status = 200, .body = "here"}; });
@@ -127,7 +127,7 @@ TEST_F(HttpServerTest, WhoHasBeenSilentLongestMakesRoom) {
   EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10));
 }
 
-TEST_F(HttpServerTest, OneAddressHasSoManyConnections) {
+TEST_F(HttpServerTest, ConnectionsAreLimitedPerAddress) {
   HttpServer server({.host = "127.0.0.1", .connectionsOfAddress = 2});
   server.Mount("/", [](const HttpRequest&) { return HttpAnswer{.status = 200, .body = "here"}; });
   ASSERT_TRUE(server.Start());
@@ -169,7 +169,7 @@ static void WriteCertificate(const Files::Path& certificateFile, const Files::Pa
   EVP_PKEY_free(key);
 }
 
-TEST_F(HttpServerTest, SpeaksTlsToThoseWhoTrustIt) {
+TEST_F(HttpServerTest, ServesHttpsToClientsThatTrustIt) {
   const auto folder = Files::PlayerFolder();
   Files::MakeFolder(folder);
   WriteCertificate(folder / "certificate.pem", folder / "key.pem");
@@ -199,7 +199,7 @@ TEST_F(HttpServerTest, SpeaksTlsToThoseWhoTrustIt) {
   for (const int stranger : strangers) close(stranger);
 }
 
-TEST_F(HttpServerTest, TellsWhatIsWrongWithItsCertificate) {
+TEST_F(HttpServerTest, LogsWhatIsWrongWithItsCertificate) {
   const auto folder = Files::PlayerFolder();
   Files::MakeFolder(folder);
   WriteCertificate(folder / "certificate.pem", folder / "key.pem");
@@ -226,7 +226,7 @@ TEST(RateLimit, CountsForEachKeyAndWindow) {
   }
 }
 
-TEST(RateLimit, NobodySavesUpWhatIsGivenBack) {
+TEST(RateLimit, ReturnedCostsDontRaiseTheLimit) {
   RateLimit limit(2, 10);
   limit.Take("a", 0);
   for (int i = 0; i < 5; ++i) limit.Charge("a", 0, -1);

@@ -71,7 +71,7 @@ TEST_F(BodiesTest, AThrownGrenadeComesToRest) {
   EXPECT_LT(Length(grenade.Velocity()), 0.01f);
 }
 
-TEST_F(BodiesTest, FastGrenadesTouchThinThingsOnceOnTheirSurface) {
+TEST_F(BodiesTest, FastGrenadesHitThinObjectsOnceOnTheirSurface) {
   Collider& wall = AddBlock({0, 0, 10}, {40, 40, 0.1f});
   SceneObject &figure = Create("Figure"), &bone = figure.AddChild("Bone");
   figure.SetPosition({0, 0, 5});
@@ -102,7 +102,7 @@ TEST_F(BodiesTest, FastGrenadesTouchThinThingsOnceOnTheirSurface) {
   }
 }
 
-TEST_F(BodiesTest, FlightLiesOnTheAimingArc) {
+TEST_F(BodiesTest, GrenadesFollowTheAimingCurve) {
   RigidBody& grenade = Throw({0, 10, 0}, {3, 12, 20});
   Vec3 place{0, 10, 0}, velocity{3, 12, 20};
   for (int i = 0; i < 100; ++i) {
@@ -180,7 +180,7 @@ TEST_F(BodiesTest, ForcesActInOneStepAndNotOnKinematicBodies) {
   EXPECT_EQ(body.Velocity().x, 0);
 }
 
-TEST_F(BodiesTest, ThingsFallRestAndFallOnWhenTheGroundGoes) {
+TEST_F(BodiesTest, BodiesFallAgainWhenTheGroundDisappears) {
   BoxCollider& ground = AddBlock({0, -0.5f, 0}, {10, 1, 10});
   AddBlock({0, -5.5f, 0}, {10, 1, 10});
   SceneObject& crate = Create("Crate");
@@ -194,7 +194,7 @@ TEST_F(BodiesTest, ThingsFallRestAndFallOnWhenTheGroundGoes) {
   EXPECT_NEAR(crate.Position().y, -4.5f, 0.02f);
 }
 
-TEST_F(BodiesTest, WhatRestsIsNotWokenByWhatComesAndGoesElsewhere) {
+TEST_F(BodiesTest, BodiesAtRestAreNotWokenByDistantChanges) {
   AddBlock({0, -0.5f, 0}, {40, 1, 40});
   SceneObject& crate = Create("Crate");
   crate.SetPosition({0, 0.5f, 0});
@@ -210,7 +210,7 @@ TEST_F(BodiesTest, WhatRestsIsNotWokenByWhatComesAndGoesElsewhere) {
   EXPECT_EQ(crate.PoseVersion(), resting);
 }
 
-TEST_F(BodiesTest, AMovingGroundCarriesThingsUntilItStops) {
+TEST_F(BodiesTest, MovingGroundCarriesBodiesUntilItStops) {
   BoxCollider& ground = AddBlock({0, -0.5f, 0}, {10, 1, 10});
   SceneObject& crate = Create("Crate");
   crate.SetPosition({0, 0.5f, 0});
@@ -229,7 +229,7 @@ TEST_F(BodiesTest, AMovingGroundCarriesThingsUntilItStops) {
   }
 }
 
-TEST_F(BodiesTest, WhoIsPlacedBesideACrateOnlyPushesItAside) {
+TEST_F(BodiesTest, PlacingAnObjectBesideACrateOnlyPushesItAside) {
   AddBlock({0, -0.5f, 0}, {100, 1, 100});
   SceneObject& crate = Create("Crate");
   crate.SetPosition({0, 0.5f, 0});
@@ -246,7 +246,7 @@ TEST_F(BodiesTest, WhoIsPlacedBesideACrateOnlyPushesItAside) {
   EXPECT_LT(crate.Position().x, 1);
 }
 
-TEST_F(BodiesTest, WhatMovedBeforeAnythingFellGivesNoSpeed) {
+TEST_F(BodiesTest, MovesBeforeAnythingFellDontPushBodies) {
   SceneObject& door = AddBlock({0, 0, 0}, {1, 2, 1}).Owner();
   DestroyNow(&Throw({0, 50, 0}, Vec3{0}).Owner());
   for (const bool falls : {true, false}) {
@@ -263,7 +263,7 @@ TEST_F(BodiesTest, WhatMovedBeforeAnythingFellGivesNoSpeed) {
   }
 }
 
-TEST_F(BodiesTest, AFigurePushedHardStaysInOnePieceAndBehindTheWall) {
+TEST_F(BodiesTest, AHardPushNeitherTearsAFigureNorMovesItThroughAWall) {
   AddBlock({0, -0.5f, 0}, {200, 1, 200});
   AddBlock({0, 5, 8}, {200, 20, 0.2f});
   SceneObject& root = Create("Figure");
@@ -314,7 +314,7 @@ TEST_F(BodiesTest, TriggersReportMoversAndBodies) {
   EXPECT_THAT(TakeLines(), IsEmpty());
 }
 
-TEST_F(BodiesTest, HandlersMayEndWhatTheyHearOf) {
+TEST_F(BodiesTest, HandlersMayDestroyTheCollidersOfAnEvent) {
   Witness& kit = Place<BoxCollider>("Kit", {0, 0, 0}, true, false);
   Place<SphereCollider>("First", {5, 0, 0}, false, true);
   Place<SphereCollider>("Second", {5, 0, 0}, false, true);

@@ -50,7 +50,7 @@ class CastsTest : public WorldTest {
   }
 };
 
-TEST_F(CastsTest, WhatHangsElsewhereNowMovesWithThatAndBelongsToItsBody) {
+TEST_F(CastsTest, CollidersFollowTheirNewParentAndItsBody) {
   SceneObject &first = Place("First", {0, 0, -5}), &second = Place("Second", {0, 0, -5});
   auto& body = second.Add<RigidBody>();
   body.kinematic = true;
@@ -121,7 +121,7 @@ TEST_F(CastsTest, RaysHitASurfaceWhereBodiesHitItsBox) {
   }
 }
 
-TEST_F(CastsTest, ARayThatAllButFollowsABoxsSideMissesIt) {
+TEST_F(CastsTest, ARayAlmostParallelToABoxMissesIt) {
   WorldShape box;
   box.centre = {0, 5, 10};
   box.half = {1, 1, 1};
@@ -130,7 +130,7 @@ TEST_F(CastsTest, ARayThatAllButFollowsABoxsSideMissesIt) {
 }
 
 // A player inside a moving platform is pushed out like this.
-TEST_F(CastsTest, OutOfABoxLeadsTheShortestWay) {
+TEST_F(CastsTest, OverlapsWithABoxAreLeftTheShortestWay) {
   struct Case {
     Segment line;
     Vec3 normal;
@@ -149,7 +149,7 @@ TEST_F(CastsTest, OutOfABoxLeadsTheShortestWay) {
   }
 }
 
-TEST_F(CastsTest, TurnedBoxesOverlapAsFarAsTheirCornersReach) {
+TEST_F(CastsTest, RotatedBoxesOverlapUpToTheirCorners) {
   WorldShape box, turned;
   box.half = turned.half = {1, 1, 1};
   turned.axes = glm::mat3_cast(Euler(0, 45, 0));
@@ -160,7 +160,7 @@ TEST_F(CastsTest, TurnedBoxesOverlapAsFarAsTheirCornersReach) {
   }
 }
 
-TEST_F(CastsTest, TheNearestHitOfARay) {
+TEST_F(CastsTest, ARayReportsItsNearestHit) {
   struct Case {
     const char* what;
     Vec3 from, direction;
@@ -199,7 +199,7 @@ TEST_F(CastsTest, TheNearestHitOfARay) {
   }
 }
 
-TEST_F(CastsTest, AllHitsComeByDistanceAndEqualOnesByAge) {
+TEST_F(CastsTest, HitsAreSortedByDistanceThenByAge) {
   SceneObject& twin = Place("Twin", {0, 0, 2});
   twin.Add<BoxCollider>().size = {2, 2, 0.1f};
   std::vector<CastHit> hits;
@@ -209,7 +209,7 @@ TEST_F(CastsTest, AllHitsComeByDistanceAndEqualOnesByAge) {
   EXPECT_THAT(Names(hits), ElementsAre("Slope", "Pillar", "Ball", "Pane", "Twin"));
 }
 
-TEST_F(CastsTest, TheNearestHitIsTheFirstOfAll) {
+TEST_F(CastsTest, TheNearestHitIsTheFirstOfAllHits) {
   Random dice(3);
   const auto somewhere = [&](float within) {
     return Vec3{dice.Between(-within, within), dice.Between(-within, within), dice.Between(-within, within)};
@@ -232,7 +232,7 @@ TEST_F(CastsTest, TheNearestHitIsTheFirstOfAll) {
   }
 }
 
-TEST_F(CastsTest, SightIsFreeUpToTheFirstThingInTheWay) {
+TEST_F(CastsTest, TheViewIsFreeUpToTheFirstObstacle) {
   Physics::Sight sight;
   EXPECT_TRUE(sight.IsFree({0, 0, 0}, {0, 0, 1.9f}));
   EXPECT_FALSE(sight.IsFree({0, 0, 0}, {0, 0, 2.5f}));
@@ -240,7 +240,7 @@ TEST_F(CastsTest, SightIsFreeUpToTheFirstThingInTheWay) {
   EXPECT_FALSE(sight.IsFree({0, 0, 9}, {0, 0, 2.5f}));
 }
 
-TEST_F(CastsTest, WhatASphereTouchesAtItsStart) {
+TEST_F(CastsTest, SpheresReportWhatTheyTouchAtTheStart) {
   std::vector<CastHit> hits;
   Physics::AllOnSphere({0, 0, 1.5f}, 0.6f, {0, 0, 1}, kInfinity, hits);
   ASSERT_THAT(Names(hits), ElementsAre("Pane", "Ball", "Pillar", "Slope"));
@@ -255,7 +255,7 @@ TEST_F(CastsTest, WhatASphereTouchesAtItsStart) {
   EXPECT_FALSE(Physics::Sphere({0, 0, 1.5f}, 0.6f, {0, 0, -1}, kInfinity));
 }
 
-TEST_F(CastsTest, OverlappingCollidersComeByDistance) {
+TEST_F(CastsTest, OverlappingCollidersAreSortedByDistance) {
   std::vector<Ref<Collider>> found;
   Physics::Overlap({0, 0, 3.5f}, 1.6f, found);
   ASSERT_EQ(found.size(), 2u);
@@ -265,7 +265,7 @@ TEST_F(CastsTest, OverlappingCollidersComeByDistance) {
   EXPECT_THAT(found, IsEmpty());
 }
 
-TEST_F(CastsTest, ACastSeesThePosesOfThisMoment) {
+TEST_F(CastsTest, CastsUseTheCurrentPoses) {
   SceneObject& root = Create("Figure");
   root.SetPosition({20, 0.95f, 0});
   const TestFigure figure = BuildTestFigure(root);
@@ -287,7 +287,7 @@ TEST_F(CastsTest, ACastSeesThePosesOfThisMoment) {
 }
 
 // The colliders of a group are only updated when something comes close.
-TEST_F(CastsTest, AGroupsPartsAreMetWhereTheyAreByNow) {
+TEST_F(CastsTest, CastsUseTheCurrentPosesOfAGroup) {
   SceneObject &figure = Place("Figure", {20, 0, 0}), &hand = figure.AddChild("Hand");
   figure.Add<ColliderGroup>().reach = 2;
   hand.SetLocalPosition({1, 0, 0});

@@ -78,7 +78,7 @@ void BuildCourse() {
   }
 }
 
-TEST_P(MoverCourse, StaysOnTheGroundAndNeverReadsAboveItsSpeed) {
+TEST_P(MoverCourse, StaysOnTheGroundAndNeverExceedsItsSpeed) {
   BuildCourse();
   Runner& runner = AddRunner({0, kPivot, 1});
   // Rounding makes some of these directions slightly longer than 1.
@@ -188,7 +188,7 @@ TEST_F(MoverTest, WalksOutFromUnderARoofThatIsTooLowToStand) {
 }
 
 // A slope and a wall, exactly as far apart as the figure is wide.
-TEST_F(MoverTest, WhoIsWedgedStandsAndJumpsOut) {
+TEST_F(MoverTest, ATrappedCharacterStandsAndCanJumpOut) {
   AddBlock({0, -0.5f, 0}, {60, 1, 60});
   AddBlock({0.8f, 2.5f, 0}, {0.8f, 5, 20});
   AddBlock({-1.6f, 1.3f, 0}, {2.4f, 0.5f, 6}, {30, 0, 0});
@@ -203,7 +203,7 @@ TEST_F(MoverTest, WhoIsWedgedStandsAndJumpsOut) {
 }
 
 // Three crates, one of them on top of the others. Sliding along them leads back and forth.
-TEST_F(MoverTest, WhoRunsIntoACornerStandsStill) {
+TEST_F(MoverTest, StopsInACorner) {
   AddBlock({0, -0.5f, 0}, {60, 1, 60});
   AddBlock({-0.6f, 0.5f, 0.94f}, {1, 1, 1}, {0, 12, 0});
   AddBlock({0.6f, 0.5f, 1.14f}, {1, 1, 1}, {0, -8, 0});
@@ -215,7 +215,7 @@ TEST_F(MoverTest, WhoRunsIntoACornerStandsStill) {
   Run(0.5f, 60, [&] { ASSERT_LT(Distance(runner.Owner().Position(), place), 0.002f); });
 }
 
-TEST_F(MoverTest, APauseRepeatsTheLastAnswers) {
+TEST_F(MoverTest, ReturnsItsLastResultsDuringAPause) {
   AddBlock({0, -0.5f, 0}, {60, 1, 60});
   Runner& runner = AddRunner({0, kPivot, 0});
   Run(0.2f, 60);
@@ -231,7 +231,7 @@ TEST_F(MoverTest, APauseRepeatsTheLastAnswers) {
   EXPECT_EQ(runner.Owner().Position(), place);
 }
 
-TEST_F(MoverTest, PassesItsOwnHitBoxesAndIgnoredOnes) {
+TEST_F(MoverTest, IsntStoppedByItsOwnOrIgnoredHitBoxes) {
   AddBlock({0, -0.5f, 0}, {60, 1, 60});
   Runner& runner = AddRunner({0, kPivot, 0});
   BuildTestFigure(runner.Owner());
@@ -244,7 +244,7 @@ TEST_F(MoverTest, PassesItsOwnHitBoxesAndIgnoredOnes) {
 }
 
 // Two or three players spawn at almost the same point. Each of them can get away in every direction.
-TEST_F(MoverTest, FiguresThatComeToLifeInOneAnotherComeFree) {
+TEST_F(MoverTest, CharactersThatSpawnInsideEachOtherSeparate) {
   AddBlock({0, -0.5f, 0}, {100, 1, 100});
   for (const int count : {2, 3}) {
     for (const float apart : {0.0f, 0.001f, 0.03f, 0.08f, 0.14f, 0.3f}) {
@@ -269,7 +269,7 @@ TEST_F(MoverTest, FiguresThatComeToLifeInOneAnotherComeFree) {
   }
 }
 
-TEST_F(MoverTest, LeavesWhatItOverlapsButNeverThroughAWall) {
+TEST_F(MoverTest, LeavesAnOverlappingWallOnTheNearSide) {
   AddBlock({0, -0.5f, 0}, {60, 1, 60});
   AddBlock({0, 1, 1}, {20, 4, 0.1f});
   Runner& runner = AddRunner({0, kPivot, 0.8f});  // 0.15 m inside the near side of the wall

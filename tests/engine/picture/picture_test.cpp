@@ -106,7 +106,7 @@ TEST_F(PictureTest, SolidsAreClosedAndFaceOutwards) {
   EXPECT_NEAR(check(pipe, "pipe"), 0.75f, 0.01f);
 }
 
-TEST_F(PictureTest, PointsOnTheScreen) {
+TEST_F(PictureTest, TheCameraConvertsPointsToTheScreenAndBack) {
   Camera& camera = MakeCamera();
   camera.fieldOfView = 90;
   camera.Owner().SetPose({0, 1, 0}, Euler(0, 90, 0));  // looks along x, so z is to its left
@@ -125,7 +125,7 @@ TEST_F(PictureTest, PointsOnTheScreen) {
   EXPECT_EQ(Camera::Main(), nullptr);
 }
 
-TEST_F(PictureTest, WhatIsSeenIsToldOnce) {
+TEST_F(PictureTest, VisibilityEventsAreRaisedOncePerChange) {
   Camera& camera = MakeCamera();
   MeshRenderer& box = MakeBox({0, 0, 20});
   CullingSphere sphere;
@@ -154,7 +154,7 @@ TEST_F(PictureTest, WhatIsSeenIsToldOnce) {
   EXPECT_EQ(AllocationsOf([this] { Play(1); }), 0);
 }
 
-TEST_F(PictureTest, AFilmEndsAlsoWhenItIsMissing) {
+TEST_F(PictureTest, AMissingFilmEndsImmediately) {
   auto& film = Create("Film").Add<VideoPlayer>();
   auto& witness = Create("Witness").Add<Witness>();
   film.OnEnded.Add(&witness, &Witness::End);
@@ -181,7 +181,7 @@ TEST_F(PictureTest, ItRainsBesideARoofAndBeyondTheLevel) {
     EXPECT_FALSE(roofs.IsAbove(open)) << open.x << " " << open.z;
 }
 
-TEST_F(PictureTest, QualityKeepsToItsLimits) {
+TEST_F(PictureTest, InvalidQualitySettingsAreLimited) {
   Quality& quality = Quality::Shared();
   quality.textureLimit = -3;
   quality.shadowDistance = std::nanf("");
@@ -193,7 +193,7 @@ TEST_F(PictureTest, QualityKeepsToItsLimits) {
   EXPECT_EQ(quality.Resolution(), Vec2(1, 720));
 }
 
-TEST_F(PictureTest, EachSceneHasItsOwnAir) {
+TEST_F(PictureTest, EachSceneHasItsOwnFogAndLight) {
   Scenes::Register("Foggy", [] { Air::Current().fog = true; });
   Scenes::Register("Clear", [] {});
   Scenes::Load("Foggy");
@@ -211,7 +211,7 @@ TEST_F(PictureTest, TheScreenIsBlackWithoutAWindow) {
   EXPECT_EQ(picture->Pixels()[0], 0);
 }
 
-TEST_F(PictureTest, ParticlesBeginAnewWhenSwitchedOn) {
+TEST_F(PictureTest, ParticlesRestartWhenEnabled) {
   auto& smoke = Create("Smoke").Add<Particles>();
   auto& sparks = smoke.Owner().AddChild("Sparks").Add<Particles>();
   sparks.look.loops = false;

@@ -14,7 +14,7 @@ class PoolTest : public WorldTest {
   Pool& pool = Pools::Create("BulletHoles");
 };
 
-TEST_F(PoolTest, InstancesAreUsedAgain) {
+TEST_F(PoolTest, InstancesAreReused) {
   pool.For(hole).preload = 3;
   SceneObject& first = Take();
   EXPECT_EQ(pool.Group().Children().size(), 3u);
@@ -27,7 +27,7 @@ TEST_F(PoolTest, InstancesAreUsedAgain) {
   EXPECT_EQ(pool.TemplateOf(pool.Group()), nullptr);
 }
 
-TEST_F(PoolTest, TheOldestIsTakenAgainBeyondTheLimitAndItsReturnIsForgotten) {
+TEST_F(PoolTest, TheOldestIsReusedAtTheLimitAndItsReturnCancelled) {
   SceneObject& first = Take();
   pool.For(hole).limit = 2;
   pool.Return(first, 1);
@@ -43,7 +43,7 @@ TEST_F(PoolTest, TheOldestIsTakenAgainBeyondTheLimitAndItsReturnIsForgotten) {
   EXPECT_FALSE(first.Active());
 }
 
-TEST_F(PoolTest, TemplatesComeInWithThePoolsOwnLimits) {
+TEST_F(PoolTest, NewTemplatesGetThePoolsLimits) {
   Pool& sounds = Pools::Create("Sounds", {.limit = 1});
   const Template step{[](SceneObject&) {}}, shot{[](SceneObject&) {}};
   const auto take = [&](const Template& what) { return &sounds.Take(what, Vec3{0}, kNoTurn); };
@@ -55,7 +55,7 @@ TEST_F(PoolTest, TemplatesComeInWithThePoolsOwnLimits) {
   EXPECT_NE(take(shot), other);
 }
 
-TEST_F(PoolTest, IdleOnesEndAndDestroyedOnesAreForgotten) {
+TEST_F(PoolTest, IdleInstancesAreDestroyedAndDestroyedOnesForgotten) {
   pool.For(hole) = {0, 0, 1, 0.5f};
   SceneObject *first = &Take(), *second = &Take(), *third = &Take();
   DestroyNow(third);
@@ -68,7 +68,7 @@ TEST_F(PoolTest, IdleOnesEndAndDestroyedOnesAreForgotten) {
   EXPECT_EQ(&Take(), second);
 }
 
-TEST_F(PoolTest, AOneShotSoundGoesBackByItself) {
+TEST_F(PoolTest, ASoundReturnsAutomaticallyAtItsEnd) {
   const Template sound{[](SceneObject& root) { root.Add<AudioSource>(); }};
   const auto play = [&]() -> SceneObject& {
     SceneObject& object = pool.Take(sound, Vec3{0}, kNoTurn);
@@ -86,7 +86,7 @@ TEST_F(PoolTest, AOneShotSoundGoesBackByItself) {
   EXPECT_TRUE(timed.Active());
 }
 
-TEST_F(PoolTest, APoolLivesAsLongAsItsGroup) {
+TEST_F(PoolTest, APoolIsDestroyedWithItsGroup) {
   EXPECT_EQ(&Pools::Create("BulletHoles"), &pool);
   EXPECT_EQ(Pools::Find("BulletHoles"), &pool);
   EXPECT_EQ(Pools::Find("Shells"), nullptr);

@@ -14,7 +14,7 @@ class LifeTest : public WorldTest {
 };
 
 // Each step runs through the whole tree, parents first, before the next step begins.
-TEST_F(LifeTest, WakesAndSleepsPassByPass) {
+TEST_F(LifeTest, ActivationRunsEachKindOfHookInTurn) {
   SceneObject& page = Create("page");
   page.SetActive(false);
   page.Add<Recorder>();
@@ -40,7 +40,7 @@ TEST_F(LifeTest, WakesAndSleepsPassByPass) {
 }
 
 // Hooks that change the tree while it is being activated.
-TEST_F(LifeTest, HooksMayChangeTheWakingTree) {
+TEST_F(LifeTest, HooksMayChangeTheTreeDuringActivation) {
   struct Case {
     const char* what;
     std::string hook;                                       // which hook of b, the second of three children
@@ -88,7 +88,7 @@ TEST_F(LifeTest, HooksMayChangeTheWakingTree) {
   }
 }
 
-TEST_F(LifeTest, CopiesWakeUnderActiveParents) {
+TEST_F(LifeTest, CopiesAreActivatedBelowActiveParents) {
   const Template tile([](SceneObject& root) {
     root.name = "tile";
     root.Add<Recorder>();
@@ -115,7 +115,7 @@ TEST_F(LifeTest, CopiesWakeUnderActiveParents) {
   EXPECT_EQ(list.Children().size(), 1u);
 }
 
-TEST_F(LifeTest, OneFrameHasItsOrder) {
+TEST_F(LifeTest, AFrameRunsItsPhasesInOrder) {
   const auto note = [](const char* line) { return [line] { recorder::record += std::string(line) + "\n"; }; };
   Frame::AtInput(note("input"));
   Frame::At(Phase::Messages, note("messages"));
@@ -161,7 +161,7 @@ TEST_F(LifeTest, FrameHooksRunInTheOrderOfEnabling) {
   EXPECT_EQ(frames(), "b step\na step\nb frame\na frame\nb after\na after\n");
 }
 
-TEST_F(LifeTest, AnExceptionEndsItsHookAlone) {
+TEST_F(LifeTest, AnExceptionAbortsOnlyItsHook) {
   FrameRecorder& broken = Create("broken").Add<FrameRecorder>();
   Create("sound").Add<FrameRecorder>();
   broken.on["frame"] = [] { Ref<Recorder>()->SetEnabled(false); };
@@ -173,7 +173,7 @@ TEST_F(LifeTest, AnExceptionEndsItsHookAlone) {
 
 // A destroyed object keeps working until the end of the frame. Then, all references to it become null at the
 // same time.
-TEST_F(LifeTest, ReferencesAreFullUntilTheFrameEnds) {
+TEST_F(LifeTest, ReferencesStayValidUntilTheEndOfTheFrame) {
   static Ref<SceneObject> kept;
   SceneObject& monster = Create("monster");
   Recorder& brain = AddRecorder(monster, "brain");
@@ -201,7 +201,7 @@ TEST_F(LifeTest, ReferencesAreFullUntilTheFrameEnds) {
   EXPECT_EQ(list[0].Get(), nullptr) << "the reference must not find a new object that uses the same memory";
 }
 
-TEST_F(LifeTest, EndsComeWhenTheyAreDue) {
+TEST_F(LifeTest, DestroyTakesEffectAfterItsDelay) {
   const Ref<SceneObject> bullet = &Create("bullet"), shell = &Create("shell");
   Recorder& part = shell->Add<Recorder>();
   const Ref<Recorder> partRef = &part;
@@ -229,7 +229,7 @@ TEST_F(LifeTest, EndsComeWhenTheyAreDue) {
 }
 
 // A fighter destroyed by its own code may still be moved by the rest of that code.
-TEST_F(LifeTest, WhatHasEndedStaysWhereItEnded) {
+TEST_F(LifeTest, DestroyedObjectsCantBeMoved) {
   SceneObject& squad = Create("squad");
   SceneObject& fighter = Create("fighter");
   SceneObject& gun = Create("gun");
@@ -288,7 +288,7 @@ struct Listener : Component {
   inline static int heard = 0;
 };
 
-TEST_F(LifeTest, EventsAreHeardOnceAndOnlyWhileAwake) {
+TEST_F(LifeTest, HandlersRunOnceAndOnlyWhileEnabled) {
   SceneObject& page = Create("page");
   page.Add<Listener>();
   const auto heard = [] { return Listener::news.Raise(), std::exchange(Listener::heard, 0); };

@@ -21,7 +21,7 @@ TEST_F(PoseTest, WorldPosesFollowTheParents) {
   EXPECT_TRUE(Near(arm.Position(), {11, 0, 0}));
 }
 
-TEST_F(PoseTest, AnotherParentKeepsThePoseThatIsAsked) {
+TEST_F(PoseTest, ANewParentKeepsTheWorldOrLocalPose) {
   struct Case {
     Keep keep;
     Vec3 world, local;
@@ -51,7 +51,7 @@ TEST_F(PoseTest, VersionChangesWithEveryWorldPose) {
   EXPECT_FALSE(changed());
 }
 
-TEST_F(PoseTest, WhatIsNotFiniteIsRefused) {
+TEST_F(PoseTest, PosesThatArentFiniteAreRefused) {
   body.SetPosition({1, 2, 3});
   body.SetPosition({NAN, 0, 0});
   EXPECT_EQ(body.Position(), Vec3(1, 2, 3));

@@ -24,7 +24,7 @@ class ScenesTest : public WorldTest {
   }
 };
 
-TEST_F(ScenesTest, TheSceneChangesAtTheFramesEnd) {
+TEST_F(ScenesTest, TheSceneChangesAtTheEndOfTheFrame) {
   Application::OnLoaded.Add([] { recorder::record += "loaded\n"; });
   Scenes::Load(1);
   Scenes::Load(0);
@@ -51,7 +51,7 @@ TEST_F(ScenesTest, TheSceneChangesAtTheFramesEnd) {
 }
 
 // The parent of an object may change while the scene is being built.
-TEST_F(ScenesTest, WhatASceneBuildsWakesWhenAllOfItStands) {
+TEST_F(ScenesTest, ObjectsAreActivatedOnceTheSceneIsComplete) {
   Scenes::Register("yard", [] {
     SceneObject& yard = Create("yard");
     yard.Add<Recorder>();
@@ -66,7 +66,7 @@ TEST_F(ScenesTest, WhatASceneBuildsWakesWhenAllOfItStands) {
             "yard enabled\ngate enabled\ntower enabled\n");
 }
 
-TEST_F(ScenesTest, KeptRootsStayWithAllBelowThem) {
+TEST_F(ScenesTest, PersistentObjectsKeepTheirChildren) {
   Show("menu");
   SceneObject& pool = Create("pool");
   KeepAcrossScenes(pool);
@@ -79,7 +79,7 @@ TEST_F(ScenesTest, KeptRootsStayWithAllBelowThem) {
 }
 
 // A singleton that already exists destroys the copy that a scene creates.
-TEST_F(ScenesTest, WhatANewSceneEndsAtOnceIsNeverDrawn) {
+TEST_F(ScenesTest, ObjectsDestroyedByANewSceneAreNeverDrawn) {
   Scenes::Register("twins", [] {
     Create("first").Add<Recorder>();
     Create("second").Add<Recorder>().on["created"] = [] { Destroy(FindByName("first")); };
@@ -91,7 +91,7 @@ TEST_F(ScenesTest, WhatANewSceneEndsAtOnceIsNeverDrawn) {
 }
 
 // Hooks that still use the scene while it is being destroyed.
-TEST_F(ScenesTest, HooksOfAnEndingSceneSeeItWhole) {
+TEST_F(ScenesTest, HooksOfAnEndingSceneStillFindAllObjects) {
   Show("menu");
   Recorder& screen = *Find<Recorder>();
   SceneObject& other = Create("other");
@@ -131,12 +131,12 @@ class LonelyService : public Component {
  private:
   void WhenCreated() override { EXPECT_EQ(&Instance(), this); }
 };
-TEST_F(ScenesTest, ASingletonIsFoundFromItsOwnCreation) {
+TEST_F(ScenesTest, ASingletonCanBeFoundDuringItsCreation) {
   LonelyService::Instance();
   EXPECT_EQ(FindAll<LonelyService>().size(), 1u);
 }
 
-TEST_F(ScenesTest, AHeldLoadWaitsToBeAllowed) {
+TEST_F(ScenesTest, AHeldLoadWaitsForPermission) {
   Show("menu");
   HeldLoad load = Scenes::LoadHeld("match");
   EXPECT_EQ(load.Progress(), 0);
@@ -150,7 +150,7 @@ TEST_F(ScenesTest, AHeldLoadWaitsToBeAllowed) {
   EXPECT_EQ(Scenes::Active().name, "match");
 }
 
-TEST_F(ScenesTest, PauseAndQuitTellAllThatLive) {
+TEST_F(ScenesTest, PausingAndQuittingNotifyAllComponents) {
   Show("menu");
   Recorder& service = Create("service").Add<Recorder>();
   KeepAcrossScenes(service.Owner());

@@ -31,7 +31,7 @@ SceneObject& BuildRifle(const Json& record) {
   return Instantiate(*rifle);
 }
 
-TEST_F(TunedTemplate, ARecordNamesResourcesChildrenAndValues) {
+TEST_F(TunedTemplate, ARecordSetsResourcesChildrenAndValues) {
   const auto manual = std::make_shared<TextResource>("aim first");
   Resources::Add("Texts/Rifle", manual);
   const auto shell = Template::Register("Shell", [](SceneObject&) {});
@@ -51,7 +51,7 @@ TEST_F(TunedTemplate, ARecordNamesResourcesChildrenAndValues) {
   EXPECT_EQ(rifle.self.Get(), &rifle);
 }
 
-TEST_F(TunedTemplate, AWrongPathIsAnErrorAndTheRestHolds) {
+TEST_F(TunedTemplate, AWrongPathIsLoggedAndTheRestApplies) {
   Template::Register("Shell", [](SceneObject&) {});
   ExpectError("There is no TextResource at Texts/Lost");
   ExpectError("The template has no Barrel at Body");

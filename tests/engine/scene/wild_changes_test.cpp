@@ -103,7 +103,7 @@ void ExpectWhole(const std::vector<SceneObject*>& objects, const SceneObject* pa
 
 class WildChangesTest : public WorldTest {};
 
-TEST_F(WildChangesTest, LeaveTheTreeWhole) {
+TEST_F(WildChangesTest, KeepTheTreeConsistent) {
   for (const char* scene : {"one", "other"}) {
     Scenes::Register(scene, [] {
       for (int i = 0; i < 3; ++i) AddWild(Create("root"));

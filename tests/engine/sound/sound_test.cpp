@@ -78,7 +78,7 @@ TEST_F(SoundTest, TheMasterMixerSetsTheLoudness) {
   EXPECT_FALSE(mixer->SetLevel("noSuchLevel", 0));
 }
 
-TEST_F(SoundTest, AFilesHeaderTellsItsLength) {
+TEST_F(SoundTest, AClipsLengthIsReadFromItsFile) {
   const std::string whole = Wav(2000, 3000);
   const auto clip = AudioClip::FromWav(whole);
   ASSERT_TRUE(clip);
@@ -90,7 +90,7 @@ TEST_F(SoundTest, AFilesHeaderTellsItsLength) {
   EXPECT_FALSE(AudioClip::FromWav("no sound at all"));
 }
 
-TEST_F(SoundTest, WhatIsHeldCanBeListed) {
+TEST_F(SoundTest, LoadedClipsCanBeListed) {
   Resources::Add("Test/Second", second);
   Resources::Load<Mixer>("Sounds/Mixers/MasterMixer");
   const auto held = Resources::Held<AudioClip>();

@@ -18,7 +18,7 @@ TEST(Crypto, HashesAndEncodesKnownTexts) {
   }
 }
 
-TEST(Crypto, OpensOnlyWhatIsWhole) {
+TEST(Crypto, OpensOnlyUndamagedTexts) {
   const std::string key = Crypto::RandomBytes(Crypto::kSealingKeySize);
   const std::string sealed = Crypto::Seal(key, "token", "name");
   EXPECT_EQ(sealed.find("token"), std::string::npos);
@@ -36,7 +36,7 @@ TEST(Crypto, OpensOnlyWhatIsWhole) {
   }
 }
 
-TEST(Rsa, KeysOpenTheirOwnTextsAlone) {
+TEST(Rsa, KeysDecryptOnlyTheirOwnTexts) {
   const auto keys = Rsa::MakeKeys(1024), others = Rsa::MakeKeys(1024);
   const auto encrypted = Rsa::Encrypt(keys.publicKey, "player token");
   ASSERT_TRUE(encrypted);

@@ -40,7 +40,7 @@ TEST_F(DatabaseTest, ValuesAreNeverSql) {
   EXPECT_FALSE(rows.Next());
 }
 
-TEST_F(DatabaseTest, ATransactionHoldsWholeOrNotAtAll) {
+TEST_F(DatabaseTest, ATransactionAppliesCompletelyOrNotAtAll) {
   {
     Database::Transaction change(data);
     data.Run("INSERT INTO players (name) VALUES (?)", "first");
@@ -64,7 +64,7 @@ TEST_F(DatabaseTest, ATransactionHoldsWholeOrNotAtAll) {
   EXPECT_EQ(Count(), 1);
 }
 
-TEST_F(DatabaseTest, AnOlderTableGetsTheColumnsThatHaveBeenAddedSince) {
+TEST_F(DatabaseTest, MissingColumnsAreAddedToOlderTables) {
   data.Run("INSERT INTO players (name, golds) VALUES ('first', 5)");
   for (int start = 0; start < 2; ++start) {
     data.Tables(R"(
@@ -80,7 +80,7 @@ TEST_F(DatabaseTest, AnOlderTableGetsTheColumnsThatHaveBeenAddedSince) {
   EXPECT_THROW(data.Run("UPDATE players SET level = 3"), DatabaseError);
 }
 
-TEST_F(DatabaseTest, ATableThatCantBeHadIsRefused) {
+TEST_F(DatabaseTest, ImpossibleTableChangesAreRefused) {
   // Columns are written by position, so their order matters.
   EXPECT_THROW(
       data.Tables("CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY, nick TEXT, name TEXT)"),
@@ -91,7 +91,7 @@ TEST_F(DatabaseTest, ATableThatCantBeHadIsRefused) {
                DatabaseError);
 }
 
-TEST_F(DatabaseTest, TheSameQueryCanRunInsideItself) {
+TEST_F(DatabaseTest, TheSameQueryCanRunTwiceAtOnce) {
   for (int i = 0; i < 3; ++i) data.Run("INSERT INTO players (golds) VALUES (?)", i);
   int pairs = 0;
   const auto all = [&] { return data.Read("SELECT golds FROM players WHERE golds >= ?", 0); };
@@ -121,7 +121,7 @@ class DatabaseCopyTest : public testing::Test {
   const Files::Path file = folder / "data.db";
 };
 
-TEST_F(DatabaseCopyTest, TakesThePlaceOfADamagedEmptyOrLostFile) {
+TEST_F(DatabaseCopyTest, ReplacesADamagedEmptyOrMissingFile) {
   {
     Database data(file);
     data.Script("CREATE TABLE account (golds)");
@@ -140,7 +140,7 @@ TEST_F(DatabaseCopyTest, TakesThePlaceOfADamagedEmptyOrLostFile) {
 }
 
 // While the program runs, its owner deletes files or restores an old version of them. Then the program ends.
-TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
+TEST_F(DatabaseCopyTest, SurvivesFilesDeletedOrReplacedByTheOwner) {
   constexpr auto kOver = std::filesystem::copy_options::overwrite_existing;
   const Files::Path older = folder / "older.db";
   struct Slip {
@@ -189,7 +189,7 @@ TEST_F(DatabaseCopyTest, OutlivesTheSlipsOfItsOwner) {
 }
 
 // The disk has lost a page's last change: the page has its previous contents.
-TEST_F(DatabaseCopyTest, ASpoiltPageEndsTheUseOfAFileAndNoCopyHasIt) {
+TEST_F(DatabaseCopyTest, ADamagedPageIsNoticedAndNeverCopied) {
   for (const char* spoilt : {"account", "by_golds"}) {
     SCOPED_TRACE(spoilt);
     std::filesystem::remove_all(folder.path);
@@ -219,7 +219,7 @@ TEST_F(DatabaseCopyTest, ASpoiltPageEndsTheUseOfAFileAndNoCopyHasIt) {
 }
 
 // An older version didn't notice the damage, and was killed some time after making the copy.
-TEST_F(DatabaseCopyTest, AnIndexThatIsSpoiltInBothIsMadeAnew) {
+TEST_F(DatabaseCopyTest, AnIndexDamagedInFileAndCopyIsRebuilt) {
   const Files::Path copy = file.string() + ".copy";
   std::string page;
   std::streamoff place = 0;
@@ -246,7 +246,7 @@ TEST_F(DatabaseCopyTest, AnIndexThatIsSpoiltInBothIsMadeAnew) {
 }
 
 // The damaged file is kept, because its owner may be able to save a part of the data.
-TEST_F(DatabaseCopyTest, AFileBeyondMendingIsKeptAsItWas) {
+TEST_F(DatabaseCopyTest, AFileThatCantBeRepairedIsKept) {
   std::streamoff place = 0;
   {
     Database data(file);
@@ -262,7 +262,7 @@ TEST_F(DatabaseCopyTest, AFileBeyondMendingIsKeptAsItWas) {
 }
 
 // Nothing has changed since the last copy.
-TEST_F(DatabaseCopyTest, OutlivesASlipInAQuietHour) {
+TEST_F(DatabaseCopyTest, SurvivesReplacedFilesWithoutRecentChanges) {
   const Files::Path older = folder / "older.db", oldest = folder / "oldest.db";
   const auto open = [this](const std::function<void()>& slip) {
     Database data(file);
@@ -284,7 +284,7 @@ TEST_F(DatabaseCopyTest, OutlivesASlipInAQuietHour) {
   EXPECT_EQ(Golds(data), 500);
 }
 
-TEST_F(DatabaseCopyTest, AKilledProgramLeavesNothingThatChangesAnOlderState) {
+TEST_F(DatabaseCopyTest, AKilledProgramDoesntChangeAFileRestoredLater) {
   const auto copy = [](const Files::Path& from, const Files::Path& to) {
     std::filesystem::copy_file(from, to);
   };
@@ -347,7 +347,7 @@ TEST_F(DatabaseCopyTest, AFullDiskLosesNothing) {
   EXPECT_EQ(Golds(data), 700);
 }
 
-TEST_F(DatabaseCopyTest, IsMadeOnceAMinuteOfASmallFileAndLessOftenOfALargeOne) {
+TEST_F(DatabaseCopyTest, IsMadeOncePerMinuteOrLessOftenForLargeFiles) {
   Database data(file);
   data.Script("CREATE TABLE account (golds)");
   data.Run("INSERT INTO account VALUES (?)", 1);

@@ -10,7 +10,7 @@
 
 struct ResourcesTest : WorldTest {};
 
-TEST_F(ResourcesTest, OnePathIsOneObject) {
+TEST_F(ResourcesTest, LoadingAPathTwiceReturnsTheSameObject) {
   const auto text = Resources::Load<TextResource>("pictures");
   ASSERT_TRUE(text);
   EXPECT_EQ(text->text, Files::Read(Files::ContentFolder() / "pictures.json"));
@@ -32,7 +32,7 @@ TEST_F(ResourcesTest, OnePathIsOneObject) {
   EXPECT_EQ(Resources::LoadAll<Resource>("Made").size(), 1u);
 }
 
-TEST_F(ResourcesTest, PathsStayInTheContent) {
+TEST_F(ResourcesTest, PathsCantLeadOutOfTheContentFolder) {
   struct Probe : Resource {};
   Resources::AddKind<Probe>([](const std::string& path) -> std::shared_ptr<Probe> {
     ADD_FAILURE() << path << " must be rejected before any source is asked";
@@ -47,7 +47,7 @@ TEST_F(ResourcesTest, PathsStayInTheContent) {
   }
 }
 
-TEST(Picture, PngThereAndBack) {
+TEST(Picture, PngIsWrittenAndReadBack) {
   Texture drawn(3, 2, Color::Red);
   drawn.Pixels()[5] = 77;
   drawn.Pixels().back() = 128;
@@ -64,7 +64,7 @@ TEST(Picture, PngThereAndBack) {
   EXPECT_FALSE(Texture::FromPng("<html>no picture</html>", "page"));
 }
 
-TEST(Picture, PaintsOnceAndOnlyForWhoAsks) {
+TEST(Picture, PaintsOnceAndOnlyWhenNeeded) {
   int times = 0;
   const Texture painted(1, 1, [&times] {
     return std::vector<std::uint8_t>{1, 2, 3, static_cast<std::uint8_t>(++times)};
@@ -83,7 +83,7 @@ TEST(Picture, PaintsOnceAndOnlyForWhoAsks) {
   EXPECT_FALSE(Texture::FromFile(file));
 }
 
-TEST(Picture, TooLargeOnesAreRefused) {
+TEST(Picture, TooLargePicturesAreRefused) {
   const auto read = [](const char* base64) { return Texture::FromPng(*Crypto::FromBase64(base64), "test"); };
   EXPECT_TRUE(read(
       "iVBORw0KGgoAAAANSUhEUgAAEAAAAAABAQAAAAB2WlbRAAAADklEQVR42mNgGAUjGgAAAgEAAdzMQn4AAAAASUVORK5CYII="));
@@ -94,7 +94,7 @@ TEST(Picture, TooLargeOnesAreRefused) {
            "k63HgAAAABJRU5ErkJggg=="));
 }
 
-TEST(Files, WhatAKilledProcessWasWritingGoes) {
+TEST(Files, UnfinishedFilesOfKilledProcessesAreRemoved) {
   const TestFolder folder;
   const Files::Path left = folder / "a.json.new-0123abcd", running = folder / "b.json.new-0123abcd";
   for (const auto& file : {left, running}) std::ofstream(file) << "{";
@@ -105,7 +105,7 @@ TEST(Files, WhatAKilledProcessWasWritingGoes) {
   EXPECT_TRUE(Files::Exists(running)) << "the file must stay, because another process may be writing it";
 }
 
-TEST(Files, NamesFromOutsideStayInTheirFolder) {
+TEST(Files, NamesFromOutsideCantLeadOutOfTheirFolder) {
   const std::vector<std::pair<std::string, std::string>> cases = {
       {"Weekly Cup", "Weekly Cup"},
       {"../../etc/passwd", "_.._.._etc_passwd"},

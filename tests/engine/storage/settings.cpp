@@ -15,7 +15,7 @@ struct StoresTest : WorldTest {
   void Reopen() { Stores::Open(folder); }
 };
 
-TEST_F(StoresTest, AnotherKindReadsAsTheDefault) {
+TEST_F(StoresTest, ValuesOfAnotherTypeReadAsTheDefault) {
   Reopen();
   Settings::SetInt("int", 7);
   Settings::SetFloat("float", 0.4f);
@@ -36,7 +36,7 @@ TEST_F(StoresTest, AnotherKindReadsAsTheDefault) {
   }
 }
 
-TEST_F(StoresTest, WhatAFrameSetSurvivesAKilledProcess) {
+TEST_F(StoresTest, ChangesOfAFrameSurviveAKilledProcess) {
   const pid_t child = fork();
   if (child == 0) {
     Reopen();
@@ -60,7 +60,7 @@ TEST_F(StoresTest, WhatAFrameSetSurvivesAKilledProcess) {
   EXPECT_EQ(Secrets::Get("token"), "sesame");
 }
 
-TEST_F(StoresTest, ADamagedFileIsSetAside) {
+TEST_F(StoresTest, ADamagedFileIsRenamed) {
   Reopen();
   for (int i = 0; i < 1000; ++i) Settings::SetInt("key " + std::to_string(i), i);
   Stores::Close();
@@ -82,7 +82,7 @@ TEST_F(StoresTest, ADamagedFileIsSetAside) {
   }
 }
 
-TEST_F(StoresTest, SecretsAreSealedAndOutliveTheSettings) {
+TEST_F(StoresTest, SecretsAreEncryptedAndSurviveLostSettings) {
   Reopen();
   Settings::SetInt("level", 2);
   Secrets::Set("token", "sesame");

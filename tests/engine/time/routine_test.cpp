@@ -61,7 +61,7 @@ class RoutineTest : public WorldTest {
 };
 
 // How many frames of 0.02 s each kind of wait takes.
-TEST_F(RoutineTest, WaitsTakeTheirFrames) {
+TEST_F(RoutineTest, EachWaitTakesItsNumberOfFrames) {
   struct Case {
     const char* what;
     std::function<void(Walker&)> start;
@@ -95,7 +95,7 @@ TEST_F(RoutineTest, WaitsTakeTheirFrames) {
   }
 }
 
-TEST_F(RoutineTest, RunsAtOnceToItsFirstWaitAndThenInOrder) {
+TEST_F(RoutineTest, RunsImmediatelyToItsFirstWaitAndThenInOrder) {
   const RoutineHandle first = walker.StartRoutine(walker.Nested("a"));
   RoutineHandle second = walker.StartRoutine(walker.Nested("b"));
   EXPECT_EQ(walker.steps, "a1b1");
@@ -108,7 +108,7 @@ TEST_F(RoutineTest, RunsAtOnceToItsFirstWaitAndThenInOrder) {
   EXPECT_FALSE(first);
 }
 
-TEST_F(RoutineTest, EndsWithWhatItBelongsTo) {
+TEST_F(RoutineTest, EndsWithItsOwner) {
   struct Case {
     const char* what;
     std::function<void(Walker& owner, Walker& other)> act;
@@ -145,7 +145,7 @@ TEST_F(RoutineTest, EndsWithWhatItBelongsTo) {
   }
 }
 
-TEST_F(RoutineTest, AStepThatHidesItsObjectRunsOnToItsNextWait) {
+TEST_F(RoutineTest, DeactivatingItsObjectStopsItAtTheNextWait) {
   const RoutineHandle routine = walker.StartRoutine(walker.HideItself());
   Play(0.1f);
   EXPECT_EQ(walker.steps, "on");
@@ -163,7 +163,7 @@ TEST_F(RoutineTest, ExceptionsEndTheRoutineUnlessCaught) {
   EXPECT_EQ(walker.steps, "lost");
 }
 
-TEST_F(RoutineTest, WhoeverWaitedForAnEndedObjectsRoutineGoesOn) {
+TEST_F(RoutineTest, WaitingRoutinesContinueIfTheOtherOnesObjectIsDestroyed) {
   Walker& other = Create("other").Add<Walker>();
   walker.StartRoutine(walker.WaitFor(other));
   PlayFrame();

@@ -20,7 +20,7 @@ class StepCounter : public Component {
 
 class TimeTest : public WorldTest {};
 
-TEST_F(TimeTest, PhysicsStepsKeepTheirLengthWhateverTheFrames) {
+TEST_F(TimeTest, PhysicsStepsHaveAFixedLengthAtAnyFrameRate) {
   struct Case {
     float scale, frame;
     int frames, steps;

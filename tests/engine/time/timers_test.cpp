@@ -64,7 +64,7 @@ TEST_F(TimersTest, ARestartedTimerFiresOnce) {
   EXPECT_EQ(ticker.ticks, 4);
 }
 
-TEST_F(TimersTest, GoOnWhileHiddenAndEndWithTheComponent) {
+TEST_F(TimersTest, RunWhileInactiveAndEndWithTheComponent) {
   int ticks = 0;
   ticker.onTick = [&] { ++ticks; };
   ticker.StartTimer("tick", 0.02f, 0.02f, &Ticker::Tick);

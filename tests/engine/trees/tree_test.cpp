@@ -82,7 +82,7 @@ class TreeTest : public WorldTest {
   }
 };
 
-TEST_F(TreeTest, LeadsThroughItsTasks) {
+TEST_F(TreeTest, RunsItsTasksInOrder) {
   const auto note = [](const char* letter, const char* results) {
     return std::string(R"({"task": "Note", "letter": ")") + letter + R"(", "results": ")" + results + "\"}";
   };
@@ -112,7 +112,7 @@ TEST_F(TreeTest, LeadsThroughItsTasks) {
   }
 }
 
-TEST_F(TreeTest, AtMostEndsWhatRunsForTooLong) {
+TEST_F(TreeTest, AtMostEndsTasksThatTakeTooLong) {
   const auto root = [](const std::string& results) {
     return R"({"task": "Sequence", "children": [
         {"task": "AtMost", "seconds": 0.05, "children": [
@@ -125,7 +125,7 @@ TEST_F(TreeTest, AtMostEndsWhatRunsForTooLong) {
       << "a task that has finished must keep its result";
 }
 
-TEST_F(TreeTest, WaitsForItsNeedsAndBeginsAnewAfterAStop) {
+TEST_F(TreeTest, WaitsForItsNeedsAndRestartsAfterAStop) {
   Tree& tree = Plant(R"({"task": "Sequence", "children": [{"task": "Note", "letter": "a"},
                                                           {"task": "Note", "letter": "b", "results": "R"}]})");
   Play(0.1f);
@@ -136,7 +136,7 @@ TEST_F(TreeTest, WaitsForItsNeedsAndBeginsAnewAfterAStop) {
   EXPECT_EQ(Record(tree, 1), "a1 a b1 b | ");
 }
 
-TEST_F(TreeTest, ATaskMayEndItsNeighbourAndItselfWhileAThirdTreeIsHandedOut) {
+TEST_F(TreeTest, TasksMayStopTheirOwnAndOtherTrees) {
   Tree& killer =
       Plant(R"({"task": "Sequence", "children": [{"task": "Strike"}, {"task": "Note", "letter": "k"}]})");
   Tree& neighbour = Plant(R"({"task": "Note", "letter": "n"})");
@@ -160,14 +160,14 @@ TEST_F(TreeTest, ATaskMayEndItsNeighbourAndItselfWhileAThirdTreeIsHandedOut) {
   EXPECT_EQ(notes->text, "l1 l k1 k p0 p1 p ");
 }
 
-TEST_F(TreeTest, ATaskThatThrowsHasFailed) {
+TEST_F(TreeTest, ATaskThatThrowsFails) {
   Tree& tree = Plant(R"({"task": "Selector", "children": [{"task": "Note", "letter": "a", "results": "T"},
                                                           {"task": "Note", "letter": "b"}]})");
   ExpectError("thrown by the task");
   EXPECT_EQ(Record(tree, 1), "a0 b0 a1 a b1 b | ");
 }
 
-TEST_F(TreeTest, FaultsInAFileAreLoggedWithTheirPlace) {
+TEST_F(TreeTest, ErrorsInAFileAreLoggedWithTheirPlace) {
   for (const auto& [root, fault] : std::map<std::string, std::string>{
            {R"({"task": "Selector", "children": [{"task": "Dance"}]})",
             "root/Selector[0]/Dance: there is no task"},
@@ -184,7 +184,7 @@ TEST_F(TreeTest, FaultsInAFileAreLoggedWithTheirPlace) {
   }
 }
 
-TEST_F(TreeTest, VariablesRefuseWhatDoesNotFit) {
+TEST_F(TreeTest, VariablesRefuseValuesOfOtherTypes) {
   Tree& tree = Plant(R"({"task": "Strike"})");
   SceneObject& target = Create("Target");
   EXPECT_TRUE(tree.SetVariableValue("Target", &target));

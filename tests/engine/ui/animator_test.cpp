@@ -28,7 +28,7 @@ class WidgetAnimatorTest : public WorldTest {
   std::vector<std::string> heard;
 };
 
-TEST_F(WidgetAnimatorTest, MomentsComeInOrderAlsoInALongFrame) {
+TEST_F(WidgetAnimatorTest, MomentsAreRaisedInOrderEvenInALongFrame) {
   animator.SetTrigger("Nonsense");
   animator.SetTrigger("Leave");
   EXPECT_EQ(shown, 0);
@@ -40,7 +40,7 @@ TEST_F(WidgetAnimatorTest, MomentsComeInOrderAlsoInALongFrame) {
   EXPECT_EQ(heard.size(), 3u);
 }
 
-TEST_F(WidgetAnimatorTest, AMotionThatIsCutShortFallsSilent) {
+TEST_F(WidgetAnimatorTest, AnInterruptedMotionRaisesNoMoreMoments) {
   animator.SetTrigger("Leave");
   PlayFrame();
   animator.Rebind();
@@ -70,7 +70,7 @@ TEST_F(WidgetAnimatorTest, AMotionThatIsCutShortFallsSilent) {
   EXPECT_EQ(shown, 1);
 }
 
-TEST_F(WidgetAnimatorTest, AFlagRepeatsItsMotionAndStandsStillWithTheGame) {
+TEST_F(WidgetAnimatorTest, AFlagRepeatsItsMotionAndStopsWhileTheGameIsPaused) {
   animator.SetBool("LookAtMe", true);
   Play(0.22f);
   EXPECT_GE(heard.size(), 2u);

@@ -26,7 +26,7 @@ class View : public Component {
   FIELDS(View, btnBattle, panel, tab, home, countdown, title, level)
 };
 
-TEST(AssembleTest, MakesWhatBelongsToTheView) {
+TEST(AssembleTest, AddsTheMissingWidgetsOfAView) {
   SceneObject& page = Create("Home");
   View& view = page.Add<View>();
   Text& ready = page.AddChild("ready made").Add<Text>();
@@ -46,7 +46,7 @@ TEST(AssembleTest, MakesWhatBelongsToTheView) {
   EXPECT_EQ(view.panel->Children(), (std::vector<SceneObject*>{&view.tab->Owner(), &ready.Owner()}));
 }
 
-TEST(RichTextTest, KnowsItsMarksAndShowsOthersAsWritten) {
+TEST(RichTextTest, AppliesKnownTagsAndShowsOthersAsWritten) {
   const auto read = [](std::string_view text) {
     std::string runs;
     for (const TextRun& run : ReadRichText(text, Color::White, 10)) {

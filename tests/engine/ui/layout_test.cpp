@@ -14,7 +14,7 @@ class LayoutTest : public WorldTest {
   Canvas& canvas = Create("Menu").Add<Canvas>();
 };
 
-TEST_F(LayoutTest, PlacesFollowTheirParents) {
+TEST_F(LayoutTest, WidgetsArePlacedRelativeToTheirParents) {
   Image& panel = canvas.Child<Image>("panel");
   panel.place = {Anchor::TopRight, {-20, -40}, {400, 300}};
   const struct {
@@ -38,7 +38,7 @@ TEST_F(LayoutTest, PlacesFollowTheirParents) {
   }
 }
 
-TEST_F(LayoutTest, TheCanvasCountsInItsReferenceSize) {
+TEST_F(LayoutTest, TheCanvasUsesTheUnitsOfItsReferenceSize) {
   Image& panel = canvas.Child<Image>("panel");
   canvas.SetReference({960, 640}, 1);
   EXPECT_NEAR(canvas.Scale(), 1080 / 640.0f, 1e-4f);
@@ -67,7 +67,7 @@ TEST_F(LayoutTest, TurnedAndScaledWidgetsKeepTheirPivot) {
   EXPECT_NEAR(screen.height, 20, 0.01f);
 }
 
-TEST_F(LayoutTest, APlaceThatIsNotFiniteIsRefused) {
+TEST_F(LayoutTest, PlacesThatArentFiniteAreRefused) {
   Image& panel = canvas.Child<Image>("panel");
   panel.place = {Anchor::BottomLeft, {10, 10}, {100, 100}};
   EXPECT_EQ(panel.ScreenRect().width, 100);
@@ -75,7 +75,7 @@ TEST_F(LayoutTest, APlaceThatIsNotFiniteIsRefused) {
   EXPECT_EQ(panel.ScreenRect().width, 100);
 }
 
-TEST_F(LayoutTest, ARowPassesOverWhatIsNotThere) {
+TEST_F(LayoutTest, ARowSkipsHiddenAndDestroyedChildren) {
   Row& row = canvas.Child<Row>("row");
   row.spacing = 10, row.insets = {.left = 5, .right = 5, .top = 1, .bottom = 1};
   row.With<FitToContent>();
@@ -95,7 +95,7 @@ TEST_F(LayoutTest, ARowPassesOverWhatIsNotThere) {
   EXPECT_EQ(row.Rect().Size(), Vec2(5 + 3 * 100 + 2 * 10 + 5, 52));
 }
 
-TEST_F(LayoutTest, WhatSpansHalfOfARowKeepsThatWidth) {
+TEST_F(LayoutTest, AChildAsWideAsHalfARowKeepsThatWidth) {
   Row& row = canvas.Child<Row>("row");
   row.place = {Anchor::TopLeft, {0, 0}, {400, 100}};
   Image& half = row.Child<Image>("half");
@@ -104,7 +104,7 @@ TEST_F(LayoutTest, WhatSpansHalfOfARowKeepsThatWidth) {
   EXPECT_EQ(half.Rect().Size(), Vec2(200, 50));
 }
 
-TEST_F(LayoutTest, NestedSizesSettleInOneFrame) {
+TEST_F(LayoutTest, NestedSizesAreCalculatedInOneFrame) {
   Column& column = canvas.Child<Column>("column");
   column.With<FitToContent>();
   for (const char* text : {"1234", "12345678"}) {
@@ -117,7 +117,7 @@ TEST_F(LayoutTest, NestedSizesSettleInOneFrame) {
   EXPECT_NEAR(column.Rect().height, 24, 0.01f);
 }
 
-TEST_F(LayoutTest, PositionsOfALongList) {
+TEST_F(LayoutTest, ALongListCanBeScrolledToAPosition) {
   const auto fill = [](ScrollView& view, Vec2 tileSize) {
     for (int i = 0; i < 10; ++i) PlaceOf(view.content->AddChild("tile")) = {Anchor::Center, {0, 0}, tileSize};
     PlayFrame();
@@ -145,7 +145,7 @@ TEST_F(LayoutTest, PositionsOfALongList) {
   EXPECT_NEAR(ScreenRectOf(*tile).x, wide.ScreenRect().x, 0.01f);
 }
 
-TEST_F(LayoutTest, AListTellsOfMovesAndOfItsSize) {
+TEST_F(LayoutTest, AListRaisesAnEventWhenItMovesOrChangesItsSize) {
   ScrollView& list = canvas.Child<ScrollView>("list");
   list.place = {Anchor::TopLeft, {0, 0}, {400, 100}};
   list.MakeRow();
@@ -172,7 +172,7 @@ TEST_F(LayoutTest, AListTellsOfMovesAndOfItsSize) {
   EXPECT_THAT(told, ElementsAre(0, 1, 0));
 }
 
-TEST_F(LayoutTest, PagesTurn) {
+TEST_F(LayoutTest, PageStripsTurnPages) {
   PageStrip& strip = canvas.Child<PageStrip>("strip");
   strip.place = {Anchor::TopLeft, {0, 0}, {400, 100}};
   strip.Owner().SetActive(false);
@@ -208,7 +208,7 @@ TEST_F(LayoutTest, LabelsLastOneFrame) {
   EXPECT_TRUE(FrameLabels().empty());
 }
 
-TEST_F(LayoutTest, TheWindowReadsFromBackToFront) {
+TEST_F(LayoutTest, ShownObjectsAreSortedFromBackToFront) {
   canvas.order = 3;
   Canvas& behind = Create("Behind").Add<Canvas>();
   behind.Child<Image>("picture");

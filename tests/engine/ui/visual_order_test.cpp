@@ -6,7 +6,7 @@
 
 namespace {
 
-TEST(VisualOrder, LettersRunFromTheRightAndWordsKeepTheirOrder) {
+TEST(VisualOrder, ArabicIsReversedButNumbersAndLatinWordsArent) {
   struct Case {
     const char *what, *read, *seen;
   };

@@ -55,7 +55,7 @@ TEST_F(WidgetTest, OnlyTheTopmostButtonIsPressed) {
   EXPECT_THAT(heard, ElementsAre("aside", "below", "aside"));
 }
 
-TEST_F(WidgetTest, AButtonThatIsOffStillCatchesTheTap) {
+TEST_F(WidgetTest, ADisabledButtonStillCatchesTaps) {
   Button& behind = MakeButton("behind", {100, 100});
   Button& front = MakeButton("front", {100, 100});
   front.interactable = false;
@@ -68,7 +68,7 @@ TEST_F(WidgetTest, AButtonThatIsOffStillCatchesTheTap) {
   EXPECT_THAT(heard, ElementsAre("front", "behind"));
 }
 
-TEST_F(WidgetTest, AllWidgetsOfTheObjectHearATap) {
+TEST_F(WidgetTest, AllWidgetsOfAnObjectReceiveATap) {
   Button& button = MakeButton("battle", {100, 100});
   Image& face = button.With<Image>();
   face.OnTapped.Add([this](const PointerEvent&) { heard.push_back("click sound"); });
@@ -77,7 +77,7 @@ TEST_F(WidgetTest, AllWidgetsOfTheObjectHearATap) {
   EXPECT_THAT(heard, ElementsAre("battle", "click sound"));
 }
 
-TEST_F(WidgetTest, ATouchTellsAllInOrder) {
+TEST_F(WidgetTest, ATouchRaisesItsEventsInOrder) {
   Widget& area = Make<Widget>("area", {Anchor::BottomLeft, {100, 100}, {100, 100}});
   Vec2 moved{0};
   const auto hear = [this](Event<PointerEvent>& event, const char* name) {
@@ -105,7 +105,7 @@ TEST_F(WidgetTest, ATouchTellsAllInOrder) {
   EXPECT_NEAR(moved.y, 40, 0.01f);
 }
 
-TEST_F(WidgetTest, TheMouseHoversAndMayClickBetweenTwoFrames) {
+TEST_F(WidgetTest, HoveringAndClicksBetweenTwoFramesAreNoticed) {
   Button& button = MakeButton("battle", {100, 100});
   button.OnEnter.Add([this](const PointerEvent&) { heard.push_back("enter"); });
   button.OnLeave.Add([this](const PointerEvent&) { heard.push_back("leave"); });
@@ -188,7 +188,7 @@ TEST_F(WidgetTest, MouseGesturesWithinOneFrameCountWhereTheyWereMade) {
   EXPECT_EQ(strip.CurrentIndex(), 1);
 }
 
-TEST_F(WidgetTest, WhatTheMouseHoldsAsAMatchBeginsIsLetGo) {
+TEST_F(WidgetTest, APressEndsWithoutATapWhenTheMatchBegins) {
   Button& button = MakeButton("leave", {100, 100});
   button.OnUp.Add([this](const PointerEvent&) { heard.push_back("up"); });
   button.OnDragged.Add([this](const PointerEvent&) { heard.push_back("drag"); });
@@ -295,7 +295,7 @@ TEST_F(WidgetTest, AFlickTurnsOnePage) {
   EXPECT_EQ(ScreenRectOf(*strip.CurrentPage()).x, drawn);
 }
 
-TEST_F(WidgetTest, ASliderMayRewriteItselfInItsOwnEvent) {
+TEST_F(WidgetTest, ASlidersHandlerMayChangeItsValue) {
   Slider& slider = Make<Slider>("volume", {Anchor::BottomLeft, {100, 100}, {100, 20}});
   slider.SetRange(0, 100);
   slider.OnChanged.Add([&](float value) {
@@ -310,7 +310,7 @@ TEST_F(WidgetTest, ASliderMayRewriteItselfInItsOwnEvent) {
   EXPECT_THAT(heard, ElementsAre("50", "40", "then 40", "then 50"));
 }
 
-TEST_F(WidgetTest, AGroupHasOneToggleOn) {
+TEST_F(WidgetTest, OnlyOneToggleInAGroupIsOn) {
   ToggleGroup& group = Make<ToggleGroup>("dots", Place::Fill());
   std::vector<Toggle*> dots;
   for (int i = 0; i < 3; ++i) {
@@ -332,7 +332,7 @@ TEST_F(WidgetTest, AGroupHasOneToggleOn) {
   EXPECT_EQ(group.On(), dots[2]);
 }
 
-TEST_F(WidgetTest, AnEditEndsOrIsCancelled) {
+TEST_F(WidgetTest, EscapeCancelsAnEditAndPressingElsewhereEndsIt) {
   InputField& field = Make<InputField>("nickname", {Anchor::BottomLeft, {100, 100}, {400, 60}});
   Button& aside = MakeButton("aside", {900, 100});
   field.text = "Guest";
@@ -374,7 +374,7 @@ TEST_F(WidgetTest, TypingReplacesASelectedText) {
   EXPECT_EQ(field.text, "Guests") << "the text was only selected at first";
 }
 
-TEST_F(WidgetTest, TheNearestListenerMayBeAParent) {
+TEST_F(WidgetTest, ATapOnAChildReachesItsButton) {
   Button& tile = MakeButton("tile", {100, 100});
   Image& badge = tile.Child<Image>("badge");
   badge.place = {Anchor::TopRight, {60, 60}, {40, 40}};  // partly outside the button
@@ -386,7 +386,7 @@ struct Sieve : HitFilter {
   bool Accepts(Vec2 point) const override { return point.x < 200; }
 };
 
-TEST_F(WidgetTest, AFilterRefusesTaps) {
+TEST_F(WidgetTest, AFilterCanRejectTaps) {
   Button& behind = MakeButton("behind", {150, 100});
   Button& front = MakeButton("front", {150, 100});
   front.With<Sieve>();
@@ -414,7 +414,7 @@ class StepTest : public WidgetTest {
   static constexpr Vec2 kLeft{-1, 0}, kRight{1, 0}, kUp{0, 1}, kDown{0, -1};
 };
 
-TEST_F(StepTest, TheFirstOneGoesItsWayToo) {
+TEST_F(StepTest, TheFirstStepAlsoFollowsItsDirection) {
   MakeArea("left", {100, 300, 200, 80});
   MakeArea("right", {700, 300, 200, 80});
   EXPECT_EQ(Step({600, 340}, kLeft), "left");
@@ -423,7 +423,7 @@ TEST_F(StepTest, TheFirstOneGoesItsWayToo) {
       << "there is nothing above, so the step must lead to the nearest control";
 }
 
-TEST_F(StepTest, WhatARowCarriesComesBeforeTheBarAboveIt) {
+TEST_F(StepTest, AButtonInARowIsPreferredToTheBarAboveIt) {
   const Button& row = MakeArea("row", {100, 100, 900, 100});
   MakeArea("bar", {620, 210, 200, 80});
   const Button& unblock = MakeArea("unblock", {850, 110, 140, 80});
@@ -432,7 +432,7 @@ TEST_F(StepTest, WhatARowCarriesComesBeforeTheBarAboveIt) {
 }
 
 // In the friends list, the cross in a card's corner removes the friend without asking.
-TEST_F(StepTest, AlongCardsNoneLeadsToTheirCorners) {
+TEST_F(StepTest, StepsBetweenCardsSkipTheirCornerButtons) {
   const Button& card = MakeArea("card", {100, 100, 300, 500});
   MakeArea("cross", {300.01f, 500, 100, 100});  // on some screens, rounding leaves this gap
   const Button& last = MakeArea("last", {420, 100, 300, 500});
@@ -445,14 +445,14 @@ TEST_F(StepTest, AlongCardsNoneLeadsToTheirCorners) {
 }
 
 // As on the armour page, where the figure reaches below the tabs.
-TEST_F(StepTest, WhatLiesInACornerIsNoNearerThanWhatLiesBeyond) {
+TEST_F(StepTest, ControlsStraightAheadArePreferredToThoseInACorner) {
   MakeArea("figure", {232, 24, 496, 444});
   MakeArea("tab", {640, 420, 142, 48});
   MakeArea("upgrade", {654, 97, 268, 55});
   EXPECT_EQ(Step({480, 270}, kRight), "upgrade");
 }
 
-TEST_F(StepTest, TheyLeadThroughALongListAndOutOfIt) {
+TEST_F(StepTest, StepsLeadThroughALongListAndOutOfIt) {
   ScrollView& list = Make<ScrollView>("list", {Anchor::BottomLeft, {100, 300}, {400, 350}});
   list.MakeColumn();
   for (int i = 0; i < 15; ++i) {

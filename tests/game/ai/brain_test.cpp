@@ -30,7 +30,7 @@ class BrainTest : public StoreTest {
   TreesController& pool = *TreesController::Instance();
 };
 
-TEST_F(BrainTest, ABotHasATreeThatKnowsIt) {
+TEST_F(BrainTest, ABotGetsATreeThatRefersToIt) {
   auto& brain = AddBot();
   ASSERT_TRUE(brain.BehaviorTree());
   EXPECT_EQ(brain.BehaviorTree()->Owner().name, "ShareBehaviorTree_0");
@@ -49,7 +49,7 @@ TEST_F(BrainTest, ABotHasATreeThatKnowsIt) {
   EXPECT_EQ(brain.BehaviorTree(), tree);
 }
 
-TEST_F(BrainTest, TheDeadOnesTreeGoesToTheNext) {
+TEST_F(BrainTest, TheTreeOfADeadBotIsReused) {
   auto &first = AddBot(), &second = AddBot();
   EXPECT_EQ(second.BehaviorTree()->Owner().name, "ShareBehaviorTree_1");
   Tree* tree = first.BehaviorTree();
@@ -72,7 +72,7 @@ TEST_F(BrainTest, TheDeadOnesTreeGoesToTheNext) {
   EXPECT_FALSE(first.BehaviorTree());
 }
 
-TEST_F(BrainTest, TreesOutliveTheirMatchButNotTheirBot) {
+TEST_F(BrainTest, ATreeDestroyedWithItsBotIsNotReused) {
   auto &kept = AddBot(), &lost = AddBot();
   const Ref<Tree> tree = kept.BehaviorTree(), lostTree = lost.BehaviorTree();
   Destroy(&lost.Owner().Root());
@@ -86,7 +86,7 @@ TEST_F(BrainTest, TreesOutliveTheirMatchButNotTheirBot) {
   EXPECT_EQ(AddBot().BehaviorTree()->Owner().name, "ShareBehaviorTree_2");
 }
 
-TEST_F(BrainTest, EachBossHasATreeOfHisOwn) {
+TEST_F(BrainTest, EachBossHasItsOwnTree) {
   const Ref<Tree> first = pool.GetBossBehaviorTree(MorkinType::BossCorran);
   ASSERT_TRUE(first);
   EXPECT_EQ(pool.GetBossBehaviorTree(MorkinType::BossCorran), first.Get())
@@ -103,14 +103,14 @@ TEST_F(BrainTest, EachBossHasATreeOfHisOwn) {
   pool.ReleaseBehaviorTree(nullptr);
 }
 
-TEST_F(BrainTest, NewcomersAreSparedForAMinute) {
+TEST_F(BrainTest, NewPlayersAreNotAttackedForAMinute) {
   Play(59);
   EXPECT_FALSE(pool.CanAtackPlayer);
   Play(2);
   EXPECT_TRUE(pool.CanAtackPlayer);
 }
 
-TEST_F(BrainTest, WhomItMayAttack) {
+TEST_F(BrainTest, AttacksOnlyEnemies) {
   auto &me = AddBot(), &other = AddBot();
   auto& bots = AppController::Instance()->GameManager()->Bots();
   bots = {&me.Owner().Root(), &other.Owner().Root()};
@@ -132,7 +132,7 @@ TEST_F(BrainTest, WhomItMayAttack) {
   EXPECT_EQ(look.AllBots().size(), 1u);
 }
 
-TEST_F(BrainTest, TheEnemyLivesOrIsNone) {
+TEST_F(BrainTest, DeadEnemiesDontCountAsTargets) {
   auto &me = AddBot(), &other = AddBot();
   BehaviorData::Enemy& enemy = me.DataHolder()->Enemy;
   EXPECT_FALSE(enemy.Exist());
@@ -149,7 +149,7 @@ TEST_F(BrainTest, TheEnemyLivesOrIsNone) {
   EXPECT_FALSE(enemy.Exist());
 }
 
-TEST_F(BrainTest, NewcomersAreHitLessAndWinnersMore) {
+TEST_F(BrainTest, NewPlayersTakeLessDamageAndWinnersMore) {
   float factor = 0.1f;
   for (const char* key :
        {"MidDamage", "LowDamage", "LowestDamage", "HighDamage", "HigherDamage", "MaxDamage"})
@@ -183,7 +183,7 @@ struct LeapCase {
   float rest;             // seconds between landing and walking on
 };
 
-TEST_F(BrainTest, ItLeapsOverLinks) {
+TEST_F(BrainTest, JumpsAcrossLinks) {
   for (const LeapCase& leap :
        {LeapCase{{0, 0, 13}, {0, 0, 22}, 1.5f, 2, 0.3f}, {{13, 0, 0}, {24, 0, 0}, 2, 3, 0.4f}}) {
     SCOPED_TRACE(leap.rest);
@@ -216,7 +216,7 @@ TEST_F(BrainTest, ItLeapsOverLinks) {
   }
 }
 
-TEST_F(BrainTest, ALeapThatIsCutOffLeavesNothingBehind) {
+TEST_F(BrainTest, AnInterruptedJumpLeavesTheAgentUsable) {
   auto& brain = AddBot({13, 0, 0});
   const auto jump = [&] {
     brain.BehaviorTree()->StartRoutine(BehaviorData::Unit::JumpParabola(brain.DataHolder()));
@@ -235,7 +235,7 @@ TEST_F(BrainTest, ALeapThatIsCutOffLeavesNothingBehind) {
 
 // --- routes and walls ---
 
-TEST_F(BrainTest, Routes) {
+TEST_F(BrainTest, PatrolsAlongRoutes) {
   std::vector<Ref<SceneObject>> points;
   for (const char* name : {"0", "1", "2", "3"}) points.push_back(&Create(name));
   const auto walk = [&](PatrolPath::PatrolType type, int count) {

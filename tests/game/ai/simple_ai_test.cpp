@@ -39,7 +39,7 @@ class SimpleAITest : public StoreTest {
   Ref<kv_GameManager> match;
 };
 
-TEST_F(SimpleAITest, TwoFindEachOtherAndFightToTheEnd) {
+TEST_F(SimpleAITest, TwoBotsFindAndFightEachOther) {
   auto &one = AddBot<kv_AIHumanoid>("Ashen", {0, 0, 0}), &other = AddBot<kv_AIHumanoid>("Cinder", {0, 0, 12});
   Play(1.2f);
   EXPECT_EQ(one.Target(), &other.Owner());
@@ -50,7 +50,7 @@ TEST_F(SimpleAITest, TwoFindEachOtherAndFightToTheEnd) {
   EXPECT_EQ(dead.Get<kv_PlayerDamageManager>()->m_LastShot, &dead == &one ? "Cinder" : "Ashen");
 }
 
-TEST_F(SimpleAITest, ThePlainOneHurtsWhoComesNear) {
+TEST_F(SimpleAITest, ASimpleBotHurtsNearbyEnemies) {
   const auto& bot = AddBot<kv_SimpleAI>("Ashen", {0, 0, 0});
   const auto& victim = AddBot<kv_AITutor>("Cinder", {0, 0, 4});
   Play(3);
@@ -59,7 +59,7 @@ TEST_F(SimpleAITest, ThePlainOneHurtsWhoComesNear) {
   EXPECT_EQ(victim.Get<kv_PlayerDamageManager>()->m_LastShot, "AI");
 }
 
-TEST_F(SimpleAITest, OneThatIsLedFightsOnlyWhenItMay) {
+TEST_F(SimpleAITest, AScriptedBotFightsOnlyWhenAllowed) {
   auto &bot = AddBot<kv_AITutor>("Ashen", {0, 0, 0}), &victim = AddBot<kv_AITutor>("Cinder", {0, 0, 8});
   SceneObject& hand = Create("Hand");
   hand.Add<MoveTransform>();

@@ -106,7 +106,7 @@ TEST_F(TasksTest, TheNearestEnemyIsAttacked) {
 
 // --- movement ---
 
-TEST_F(TasksTest, ItWalksFromPlaceToPlace) {
+TEST_F(TasksTest, ABotPatrolsFromPlaceToPlace) {
   SetTree(
       R"({ "task": "GetPatrolPoint" }, { "task": "MoveToPos", "checkingTime": 0.5, "maxMovingTime": 12 })");
   auto &brain = AddBot("Ashen"), &other = AddBot("Cinder", {5, 0, 5});
@@ -134,7 +134,7 @@ TEST_F(TasksTest, ItWalksFromPlaceToPlace) {
 }
 
 // A behaviour tree for a figure without the bots' data. Its enemy is at the origin, 5 m away.
-TEST_F(TasksTest, AFigureOfAnotherKindChoosesPlacesByItsVariables) {
+TEST_F(TasksTest, AUnitWithoutABlackboardUsesTheTreesVariables) {
   // The layer of ground that may be used while chasing.
   AddBlock({0, -0.5f, 0}, {30, 1, 30}).Owner().layer = 11;
   SceneObject &figure = Create("Figure"), &enemy = Create("Enemy"), &post = Create("Post");
@@ -179,7 +179,7 @@ TEST_F(TasksTest, AFigureOfAnotherKindChoosesPlacesByItsVariables) {
   }
 }
 
-TEST_F(TasksTest, APlaceOutOfReachIsGivenUp) {
+TEST_F(TasksTest, UnreachablePlacesAreGivenUp) {
   SetTree(R"({ "task": "MoveToPos", "maxMovingTime": 3 })");
   auto& brain = AddBot("Ashen");
   brain.Agent()->speed = 0.1f;
@@ -258,7 +258,7 @@ TEST_F(TasksTest, BotsDoNotWaitBelowAHiddenEnemyOutOfReach) {
 }
 
 // The roof above the enemy is closer to it than the ground from which it can be reached.
-TEST_F(TasksTest, WhoStandsOnACrateIsChasedOnTheGround) {
+TEST_F(TasksTest, AnEnemyOnACrateIsChasedOnTheGround) {
   Create("Hall").Add<NavMesh>().Bake(
       {{.centre = {0, -0.5f, 0}, .size = {30, 1, 30}}, {.centre = {0, 2.85f, 8}, .size = {10, 0.3f, 10}}},
       {{{0, 0, 1}, {0, 3, 4}, true}});
@@ -278,7 +278,7 @@ struct Wait {
   float shortest, longest;  // seconds
 };
 
-TEST_F(TasksTest, ItWaitsLongerAfterALostTarget) {
+TEST_F(TasksTest, ABotWaitsLongerAfterLosingItsTarget) {
   SetTree(R"({ "task": "MovementWait" }, { "task": "GetNearPoint" }, { "task": "MoveToPos" })");
   for (const Wait& one : {Wait{true, false, 1, 1.5f}, {false, false, 0, 0.02f}, {true, true, 3, 9}}) {
     auto& brain = AddBot("Ashen");
@@ -295,7 +295,7 @@ TEST_F(TasksTest, ItWaitsLongerAfterALostTarget) {
 
 // --- fighting ---
 
-TEST_F(TasksTest, ItChargesAndFiresBurstsAtWhomItSees) {
+TEST_F(TasksTest, ABotRunsAtVisibleEnemiesAndFiresBursts) {
   auto& enemy = AddIdler("Cinder", {0, 0, 14});
   SetTree(R"({ "task": "RangeAttack", "atackDelay": 1, "atackCoef": 0.5 })");
   auto& brain = AddBot("Ashen", {0, 0, -14});
@@ -319,7 +319,7 @@ TEST_F(TasksTest, ItChargesAndFiresBurstsAtWhomItSees) {
   EXPECT_EQ(gun.bulletsLeft, 0);
 }
 
-TEST_F(TasksTest, ItShootsAsOftenAtEachFrameRateOfItsHost) {
+TEST_F(TasksTest, ABotsFireRateDoesntDependOnTheFrameRate) {
   auto& enemy = AddIdler("Cinder", {0, 0, 8});
   SetTree(R"({ "task": "RangeAttack", "atackDelay": 60 })");
   auto& brain = AddBot("Ashen");
@@ -352,7 +352,7 @@ TEST_F(TasksTest, BotsThatMeetAtACornerFireBeforeSteppingAside) {
   EXPECT_GT(Distance(PlaceOf(brain), PlaceOf(enemy)), 1) << "the bot must step aside after it has fired";
 }
 
-TEST_F(TasksTest, NoShotLeavesThroughAWallOrAtAMate) {
+TEST_F(TasksTest, BotsDontShootThroughWallsOrAtTeammates) {
   PlayInTeams();
   auto& enemy = AddIdler("Cinder", {0, 0, 8});
   SetTree(R"({ "task": "RangeAttack" })");

@@ -40,7 +40,7 @@ class UnitsTest : public StoreTest {
   }
 };
 
-TEST_F(UnitsTest, OneSeesAttacksObeysAndChangesSides) {
+TEST_F(UnitsTest, AUnitSeesAttacksObeysAndChangesSides) {
   auto& unit = AddUnit("Sentry", {0, 0, 0}, "EnemyLayer", "AllyLayer");
   auto &ahead = AddAlly("Ahead", {0, 0, 6}), &hidden = AddAlly("Hidden", {4, 0, 6});
   AddAlly("Behind", {0, 0, -6});
@@ -92,7 +92,7 @@ TEST_F(UnitsTest, OneSeesAttacksObeysAndChangesSides) {
   EXPECT_TRUE(eye.GetEnemy());
 }
 
-TEST_F(UnitsTest, ATrapEndsWithWhoeverStepsIntoIt) {
+TEST_F(UnitsTest, ATrapDestroysItselfAndItsVictim) {
   SceneObject& trap = Create("Trap");
   trap.SetActive(false);
   trap.Add<SphereCollider>().trigger = true;
@@ -104,7 +104,7 @@ TEST_F(UnitsTest, ATrapEndsWithWhoeverStepsIntoIt) {
   EXPECT_TRUE(!gone[0] && !gone[1] && safe);
 }
 
-TEST_F(UnitsTest, CoverIsChosenAndSharedOut) {
+TEST_F(UnitsTest, CoverIsChosenAndItsPlacesReserved) {
   const auto addCover = [](Vec3 at) -> CoverNode& {
     SceneObject& object = Create("Cover");
     object.SetPosition(at);

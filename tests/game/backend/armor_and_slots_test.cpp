@@ -23,7 +23,7 @@ class AvatarTest : public AccountTest {
   OrderedMap<std::string, int> shown;
 };
 
-TEST_F(AvatarTest, ArmourCountsItsPresentLevelOnly) {
+TEST_F(AvatarTest, OnlyTheCurrentLevelOfArmourCounts) {
   Play(0.5f);
   EXPECT_EQ(armor.CurrentValue, 0);
   EXPECT_EQ(armor.MaxValue(), 1);
@@ -96,7 +96,7 @@ TEST_F(AvatarTest, ConsumablesAreTakenFromTheStock) {
   EXPECT_EQ(Profile()->Progress.MedKits, 12);
 }
 
-TEST_F(AvatarTest, TheTutorialChangesNothingStored) {
+TEST_F(AvatarTest, TheTutorialDoesntChangeStoredData) {
   Play(0.5f);
   avatar.SetActive(false);
   ASSERT_TRUE(Profile());

@@ -91,7 +91,7 @@ class CustomizationTest : public StoreTest {
   int characters = 0;
 };
 
-TEST_F(CustomizationTest, AnotherPlayerLooksAsReceived) {
+TEST_F(CustomizationTest, OtherPlayersHaveTheReceivedLook) {
   const std::string look = Look({kCharacter, kOwnBody, kSkin, "Kestrun::Hair::Curls"});
   builder.Setup(look, false, true, false);
   EXPECT_EQ(MaterialOf("Body"), "Character_01/body");
@@ -119,7 +119,7 @@ TEST_F(CustomizationTest, AnotherPlayerLooksAsReceived) {
   EXPECT_EQ(builder.Owner().Children().size(), 1u);
 }
 
-TEST_F(CustomizationTest, ThePlayersOwnLookWearsTheLoadoutsArmour) {
+TEST_F(CustomizationTest, ThePlayersOwnLookIncludesTheLoadoutsArmour) {
   builder.Setup(Look({kCharacter, "Kestrun::BodyArmor::Other"}), true, false, false);
   EXPECT_EQ(builder.CurrentSetName(), "custom1");
   EXPECT_EQ(MaterialOf("Vest"), "Character_01/m_Customization_Set1_skin0");
@@ -142,7 +142,7 @@ TEST_F(CustomizationTest, WithoutALookTheTutorialsCharacterIsShown) {
 }
 
 // The resource may be added by a later download. Folders are only searched once.
-TEST_F(CustomizationTest, OnlyAMissingFolderIsRemembered) {
+TEST_F(CustomizationTest, OnlyMissingFoldersAreRemembered) {
   EXPECT_FALSE(CustomizationFactory::GetMesh("late/hat"));
   EXPECT_TRUE(CustomizationFactory::GetMeshes("late").empty());
   Resources::Add("late/hat", std::make_shared<Mesh>());
@@ -153,7 +153,7 @@ TEST_F(CustomizationTest, OnlyAMissingFolderIsRemembered) {
   EXPECT_EQ(CustomizationFactory::GetMeshes("late").size(), 1u);
 }
 
-TEST_F(CustomizationTest, OnlyAWholeObjectIsALook) {
+TEST_F(CustomizationTest, OnlyACompleteObjectCountsAsALook) {
   EXPECT_FALSE(Customization::DeserializeSet(""));
   EXPECT_FALSE(Customization::DeserializeSet("default_set"));
   EXPECT_FALSE(Customization::DeserializeSet("{"));

@@ -29,7 +29,7 @@ class GameServiceTest : public AccountTest {
   std::vector<int> places;
 };
 
-TEST_F(GameServiceTest, PagesInsideTheKeptOneAreAnsweredFromMemory) {
+TEST_F(GameServiceTest, PagesWithinTheCachedOneNeedNoRequest) {
   EXPECT_EQ(Page(2, 8, true), "asked 2-9");
   EXPECT_EQ(Page(2, 8, true), "kept 2-9");
   EXPECT_EQ(Page(4, 3, true), "kept 4-6");
@@ -38,7 +38,7 @@ TEST_F(GameServiceTest, PagesInsideTheKeptOneAreAnsweredFromMemory) {
   EXPECT_EQ(Page(0, 2, true), "asked 0-1");
 }
 
-TEST_F(GameServiceTest, OnePageAtATimeButThePlayersOwnPlaceAlways) {
+TEST_F(GameServiceTest, OnlyRequestsForThePlayersOwnRankRunInParallel) {
   int answers = 0;
   service.GetLeaderboard("Rating", 0, 5, false);
   service.GetFriendLeaderboard("Rating", 0, 5, false, [&](const auto&) { ++answers; });
@@ -48,7 +48,7 @@ TEST_F(GameServiceTest, OnePageAtATimeButThePlayersOwnPlaceAlways) {
   EXPECT_EQ(places, std::vector{12});  // without a score, the player comes last
 }
 
-TEST_F(GameServiceTest, AfterAnErrorTheNextPageIsAskedFor) {
+TEST_F(GameServiceTest, AfterAnErrorTheNextPageCanBeRequested) {
   std::string error;
   service.OnPlayFabError.Add([&](const std::string& message) { error = message; });
   service.GetLeaderboardAroundPlayer("Rating", "nobody", 1, false);

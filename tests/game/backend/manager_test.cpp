@@ -8,7 +8,7 @@ class ManagerTest : public StoreTest {
   PlayFabManager& manager = *PlayFabManager::Instance();
 };
 
-TEST_F(ManagerTest, ABurstOfChangesIsOnePush) {
+TEST_F(ManagerTest, QuickChangesAreSentInOnePush) {
   SignIn();
   Load();
   PlayerSettingsData::PlayerProgress progress = Profile()->Progress;
@@ -23,7 +23,7 @@ TEST_F(ManagerTest, ABurstOfChangesIsOnePush) {
   EXPECT_EQ(OtherDevice().Stored<PlayerSettingsData::PlayerInfo>("Info").City, "Aberdeen");
 }
 
-TEST_F(ManagerTest, TheTimeIsAskedForOnceInSevenSeconds) {
+TEST_F(ManagerTest, TheTimeIsRequestedOnceInSevenSeconds) {
   SignIn();
   Store();
   std::string answered;

@@ -30,7 +30,7 @@ class FriendsTest : public AccountTest {
   PlayFabLogin::FriendList friends;
 };
 
-TEST_F(FriendsTest, NamesAreProbedAndGivenBack) {
+TEST_F(FriendsTest, CheckingANameRestoresTheOldOne) {
   EXPECT_EQ(login.UpdateDisplayName("Al", false), -2);
   EXPECT_EQ(login.UpdateDisplayName(std::string(21, 'x'), false), -2);
   EXPECT_EQ(login.UpdateDisplayName("Ann", false), -1);
@@ -48,7 +48,7 @@ TEST_F(FriendsTest, NamesAreProbedAndGivenBack) {
   EXPECT_EQ(login.LoggedInUserInfo->displayName, "Anna");
 }
 
-TEST_F(FriendsTest, AnAnswerForAnAccountThatWasLeftChangesNothing) {
+TEST_F(FriendsTest, AnswersForThePreviousAccountAreIgnored) {
   login.UpdateDisplayName("Anna", false);
   login.ReloginNeeded = true;
   manager.LogIn();
@@ -56,7 +56,7 @@ TEST_F(FriendsTest, AnAnswerForAnAccountThatWasLeftChangesNothing) {
   EXPECT_EQ(names, "free ");
 }
 
-TEST_F(FriendsTest, ARequestIsAnnouncedUntilItWasShownAndAccepted) {
+TEST_F(FriendsTest, RequestsAreReportedUntilTheyWereShown) {
   std::string announced;
   manager.OnFriendInvitationReceivedEvent.Add([&](const PlayFabLogin::FriendList& list) {
     for (const auto& one : list) announced += one.Name + " ";
@@ -92,7 +92,7 @@ TEST_F(FriendsTest, ARequestIsAnnouncedUntilItWasShownAndAccepted) {
   EXPECT_FALSE(login.ResetFriendNotificationTags({}, true));
 }
 
-TEST_F(FriendsTest, AnInvitationIsReceivedAcceptedAndLeft) {
+TEST_F(FriendsTest, AnInvitationCanBeReceivedAcceptedAndLeft) {
   int received = 0;
   manager.OnInvitationReceivedEvent.Add([&] { ++received; });
   bob.Result("invitePlayer", {{"playFabId", login.playFabId}, {"room", "squad"}, {"region", "EU"}});

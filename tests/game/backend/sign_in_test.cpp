@@ -43,7 +43,7 @@ class SignInTest : public AccountTest {
   double loadedAt = 0;
 };
 
-TEST_F(SignInTest, TheStartEndsWithTheProfileInTheScene) {
+TEST_F(SignInTest, SigningInDeliversTheProfileToTheScene) {
   Holder();
   Play(1);
   EXPECT_EQ(steps, "login account time data told");
@@ -54,7 +54,7 @@ TEST_F(SignInTest, TheStartEndsWithTheProfileInTheScene) {
 }
 
 // The scene's storage and the menu's hub both start signing in.
-TEST_F(SignInTest, TwoSignInsAtAColdStartAreOneAccount) {
+TEST_F(SignInTest, TwoFirstSignInsLeadToOneAccount) {
   SceneObject& popup = HiddenPopup<PopupAlreadyLoggedInView>();
   Holder();
   manager.LogIn();
@@ -87,7 +87,7 @@ TEST_F(SignInTest, ASignInElsewhereIsNoticed) {
   EXPECT_FALSE(popup.ActiveSelf());
 }
 
-TEST_F(SignInTest, OnlyANewerVersionLoadsNothing) {
+TEST_F(SignInTest, NothingIsLoadedIfTheServerIsNewer) {
   SceneObject& popup = HiddenPopup<PopupNewUpdateView>();
   for (const auto& [version, isNewer] :
        {std::pair(Application::VersionText() + ".1", true), std::pair(std::string("soon"), false)}) {
@@ -106,7 +106,7 @@ TEST_F(SignInTest, OnlyANewerVersionLoadsNothing) {
   }
 }
 
-TEST_F(SignInTest, ThatTheServerIsOlderIsToldOnce) {
+TEST_F(SignInTest, AnOlderServerIsReportedOnce) {
   BackendOptions options = Options();
   options.applicationVersion = "1.0.9";
   BackendServer other(data, economy, clock, dice, options);
@@ -122,7 +122,7 @@ TEST_F(SignInTest, ThatTheServerIsOlderIsToldOnce) {
   BackendClient::SetShared(nullptr);
 }
 
-TEST_F(SignInTest, TheServersCodeMayComeLate) {
+TEST_F(SignInTest, TheServerCodeMayArriveLate) {
   GameServices::Configure({{}, false});
   manager.LogIn();
   Play(0.9f);
@@ -131,7 +131,7 @@ TEST_F(SignInTest, TheServersCodeMayComeLate) {
   EXPECT_EQ(steps.substr(0, 6), "login ");
 }
 
-TEST_F(SignInTest, WithoutTheDevicesServicesNobodySignsIn) {
+TEST_F(SignInTest, WithoutGameServicesSigningInFails) {
   GameServices::Configure({{}, false});
   manager.LogIn();
   Play(2.4f);
@@ -147,7 +147,7 @@ TEST_F(SignInTest, WithoutTheDevicesServicesNobodySignsIn) {
   EXPECT_TRUE(manager.CanLogIn());
 }
 
-TEST_F(SignInTest, RefusalsAreExplained) {
+TEST_F(SignInTest, EachSignInErrorHasItsMessage) {
   const std::vector<std::pair<BackendError, std::string>> cases = {
       {{400, 1000, "", {{"Username", {}}, {"Password", {}}}}, "Invalid Password"},
       {{400, 1000, "Bad", {}}, "Error 400: Bad"},

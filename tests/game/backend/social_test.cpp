@@ -34,7 +34,7 @@ class SocialTest : public AccountTest {
   std::vector<std::shared_ptr<Texture>> pictures;
 };
 
-TEST_F(SocialTest, AShareWaitsForTheLogin) {
+TEST_F(SocialTest, SharingSignsInFirst) {
   social.ShareLink();  // without a description, nothing is shared
   EXPECT_FALSE(social.IsExecuting());
   social.SetLinkDescription("Look at this");
@@ -75,7 +75,7 @@ TEST_F(SocialTest, AKnownNameSignsInWithItsOwnAccount) {
   EXPECT_NE(login.LoggedInUserInfo->playFabId, known);
 }
 
-TEST_F(SocialTest, PicturesComeFromTheirAddressOnceOrNotAtAll) {
+TEST_F(SocialTest, PicturesAreLoadedOnceAndOnlyFromTheNetworksAddress) {
   int asked = 0;
   const std::string pictureOf = Addresses::kSocialPictures;
   Http::Mount(pictureOf, [&asked](const HttpRequest& request) {

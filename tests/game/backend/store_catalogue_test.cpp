@@ -33,7 +33,7 @@ class StoreCatalogueTest : public StoreTest {
   }
 };
 
-TEST_F(StoreCatalogueTest, EachKindOfItemHasItsList) {
+TEST_F(StoreCatalogueTest, ItemsAreSortedIntoListsByKind) {
   economy.items.clear();
   // Several tags match: the first rule applies.
   Add("gun", {"Kestrun", "Weapon", "Skin"}, R"({"GunID": 7, "ItemID": "other"})");
@@ -94,7 +94,7 @@ TEST_F(StoreCatalogueTest, EachKindOfItemHasItsList) {
   EXPECT_EQ(Customization::CharacterData()->Characters.back(), hero);
 }
 
-TEST_F(StoreCatalogueTest, AnIllFormedItemCostsOnlyItself) {
+TEST_F(StoreCatalogueTest, AnInvalidItemDoesntAffectOthers) {
   economy.items.clear();
   Add("broken", {"Weapon"}, "{");
   Add("wrong", {"Weapon"}, R"({"GunID": "seven"})");
@@ -107,13 +107,13 @@ TEST_F(StoreCatalogueTest, AnIllFormedItemCostsOnlyItself) {
   EXPECT_TRUE(List<ContainerInitSettings>("Containers").empty());
 }
 
-TEST_F(StoreCatalogueTest, TheFirstKnownTagNamesTheUniverse) {
+TEST_F(StoreCatalogueTest, TheFirstKnownTagDecidesTheUniverse) {
   EXPECT_EQ(PlayFabStore::GetUniverseName({"Quorl", "Kestrun"}), "KESTRUN");
   EXPECT_EQ(PlayFabStore::GetUniverseName({"Weapon", "VK"}), "ULVAR_DRANSK");
   EXPECT_EQ(PlayFabStore::GetUniverseName({"Weapon"}), "");
 }
 
-TEST_F(StoreCatalogueTest, MonstersComeFromTheCatalogueFirst) {
+TEST_F(StoreCatalogueTest, TheCataloguesMonsterSettingsReplaceTheFile) {
   Resources::Add("Configs/Morkins", std::make_shared<TextResource>(R"({"CantGoOnWallWave": 1})"));
   Add("MorkinSettings", {}, R"({"CantGoOnWallWave": 2})");
   EXPECT_EQ(Store().MorkinSettings().CantGoOnWallWave, 1);  // the first value is cached
@@ -123,7 +123,7 @@ TEST_F(StoreCatalogueTest, MonstersComeFromTheCatalogueFirst) {
   EXPECT_EQ(Store().MorkinSettings().CantGoOnWallWave, 2);
 }
 
-TEST_F(StoreCatalogueTest, OnlyTheRateLimitIsKeptFromListeners) {
+TEST_F(StoreCatalogueTest, ErrorsAreReportedExceptTheRateLimit) {
   std::vector<std::string> heard;
   Store().OnPlayFabError.Add([&](const std::string& message) { heard.push_back(message); });
   Store().OnPlayFabCallbackError({429, BackendError::kTooManyRequests, "slower", {}});

@@ -21,7 +21,7 @@ class StoreCurrencyTest : public StoreTest {
   std::string heard;
 };
 
-TEST_F(StoreCurrencyTest, BalancesFollowTheAnswers) {
+TEST_F(StoreCurrencyTest, BalancesAreUpdatedByAnswers) {
   Store().CommitAndPushCurrency("GD", -50, Hear("done"));
   EXPECT_EQ(Heard(), "");  // there is no profile yet
   SignIn();
@@ -68,7 +68,7 @@ TEST_F(StoreCurrencyTest, APurchaseMayBeAnsweredBeforeTheFirstLoad) {
   EXPECT_EQ(Store().UserVirtualCurrency()->Get("GD", -1), 0);  // not loaded yet
 }
 
-TEST_F(StoreCurrencyTest, TheServersTimeIsReadFromBothClocks) {
+TEST_F(StoreCurrencyTest, TheServersTimeIsEstimatedFromBothClocks) {
   EXPECT_FALSE(Store().GetPlayFabTime());  // nobody is signed in
   SignIn();
   EXPECT_TRUE(Store().GetPlayFabTime(Hear("time")));
@@ -81,7 +81,7 @@ TEST_F(StoreCurrencyTest, TheServersTimeIsReadFromBothClocks) {
   EXPECT_NEAR(Store().LocalDateTimeDiff().TotalSeconds(), 30 - 3 * 3600, 0.1);
 }
 
-TEST_F(StoreCurrencyTest, AnAnswerThatArrivesLateTurnsNoCountdownBack) {
+TEST_F(StoreCurrencyTest, ALateAnswerDoesntTurnCountdownsBack) {
   SignIn();
   Store().GetPlayFabTime();
   PlayFrame();
@@ -91,7 +91,7 @@ TEST_F(StoreCurrencyTest, AnAnswerThatArrivesLateTurnsNoCountdownBack) {
   EXPECT_NEAR((Store().UtcNow() - clock.Utc()).TotalSeconds(), 0, 0.1);
 }
 
-TEST_F(StoreCurrencyTest, ComingBackToTheGameAsksForTheTime) {
+TEST_F(StoreCurrencyTest, ResumingTheGameRequestsTheTime) {
   SignIn();
   Store();
   Application::SetPaused(true);

@@ -19,7 +19,7 @@ class StorePlayersTest : public StoreTest {
   std::string name;
 };
 
-TEST_F(StorePlayersTest, TheShortRecordIsKeptForAMinute) {
+TEST_F(StorePlayersTest, TheShortRecordIsCachedForAMinute) {
   EXPECT_TRUE(Store().GetAnotherPlayerInfo(bob.id, false));
   PlayFrame();
   EXPECT_EQ(name, "Bob");
@@ -31,7 +31,7 @@ TEST_F(StorePlayersTest, TheShortRecordIsKeptForAMinute) {
   EXPECT_TRUE(Store().GetAnotherPlayerInfo(bob.id, false));
 }
 
-TEST_F(StorePlayersTest, TheFullRecordIsKeptForTenSecondsAndFeedsTheShortOne) {
+TEST_F(StorePlayersTest, TheFullRecordIsCachedForTenSecondsAndUpdatesTheShortOne) {
   std::shared_ptr<PlayFabStore::PlayerInfo> info;
   const auto take = [&](const auto& answer) { info = answer; };
   Store().GetPlayerInfo(bob.id, take, false);
@@ -53,7 +53,7 @@ TEST_F(StorePlayersTest, TheFullRecordIsKeptForTenSecondsAndFeedsTheShortOne) {
   EXPECT_TRUE(info);
 }
 
-TEST_F(StorePlayersTest, AnUnknownPlayerIsAnsweredWithNobody) {
+TEST_F(StorePlayersTest, AnUnknownPlayerReturnsNoRecord) {
   bob.id = "stranger";
   EXPECT_TRUE(Store().GetAnotherPlayerInfo(bob.id, false));
   bool isAnswered = false;

@@ -106,12 +106,12 @@ TEST_F(StoreScriptsTest, EachCallIsAnsweredOnce) {
 }
 
 // Pages disable their buttons until the answer arrives, so there must always be one.
-TEST_F(StoreScriptsTest, WithoutASessionLockedButtonsAreAnswered) {
+TEST_F(StoreScriptsTest, RequestsFailWithoutASessionSoButtonsAreEnabledAgain) {
   for (const Case& one : kCases)
     EXPECT_EQ(AnswerTo(one), one.name == std::string("getTournamentSkin") ? "" : "no") << one.name;
 }
 
-TEST_F(StoreScriptsTest, RewardsReloadWhatTheyChanged) {
+TEST_F(StoreScriptsTest, RewardsReloadTheChangedData) {
   SignIn();
   Load();
   Profile()->Progress.Experience = 500;

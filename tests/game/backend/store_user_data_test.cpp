@@ -22,7 +22,7 @@ class StoreUserDataTest : public StoreTest {
   }
 };
 
-TEST_F(StoreUserDataTest, ANewAccountIsOneWriteOfSevenKeys) {
+TEST_F(StoreUserDataTest, ANewAccountIsWrittenOnceWithSevenKeys) {
   SignIn();
   Load();
   EXPECT_EQ(Writes(), 1);
@@ -37,7 +37,7 @@ TEST_F(StoreUserDataTest, ANewAccountIsOneWriteOfSevenKeys) {
   EXPECT_EQ(Profile()->Currency->Get("GD"), 1000);
 }
 
-TEST_F(StoreUserDataTest, EveryLoadFillsTheSameRecord) {
+TEST_F(StoreUserDataTest, LoadingAgainUpdatesTheSameRecord) {
   SignIn();
   Load();
   const auto profile = Profile();
@@ -56,7 +56,7 @@ TEST_F(StoreUserDataTest, EveryLoadFillsTheSameRecord) {
   EXPECT_EQ(profile->CurrentLoadout, 2);  // the loadout selected in this session stays selected
 }
 
-TEST_F(StoreUserDataTest, ASecondStartFindsEverythingAgain) {
+TEST_F(StoreUserDataTest, EverythingIsLoadedAgainAtTheNextStart) {
   SignIn();
   Load();
   Store().PurchasePlayFabItem("skin_a", "GD", 40);
@@ -82,7 +82,7 @@ TEST_F(StoreUserDataTest, ASecondStartFindsEverythingAgain) {
   EXPECT_TRUE(Store().HasItemInInventoty("skin_a"));
 }
 
-TEST_F(StoreUserDataTest, UnknownKeysAreRemovedAtTheLoad) {
+TEST_F(StoreUserDataTest, UnknownKeysAreRemovedWhenLoading) {
   SignIn();
   Load();
   StoreText("Old", "1");
@@ -91,7 +91,7 @@ TEST_F(StoreUserDataTest, UnknownKeysAreRemovedAtTheLoad) {
   EXPECT_FALSE(Store().UserData().Contains("Old"));
 }
 
-TEST_F(StoreUserDataTest, ADamagedPartCostsNothingElse) {
+TEST_F(StoreUserDataTest, ADamagedPartDoesntAffectOthers) {
   SignIn();
   Load();
   Profile()->Progress.Experience = 500;
@@ -115,7 +115,7 @@ TEST_F(StoreUserDataTest, ADamagedPartCostsNothingElse) {
   for (const auto& [key, text] : damages) EXPECT_EQ(StoredText(key), text) << key;
 }
 
-TEST_F(StoreUserDataTest, TheCurrentLoadoutIsAlwaysOneOfTheList) {
+TEST_F(StoreUserDataTest, AnInvalidCurrentLoadoutIsReplaced) {
   SignIn();
   Load();
   for (const auto& [stored, taken] : {std::pair("99", 2), std::pair("-1", 0)}) {
@@ -143,7 +143,7 @@ TEST_F(StoreUserDataTest, LockedLoadoutsAreReplacedWithTheirArmour) {
   EXPECT_EQ(OtherDevice().Stored<Items>("Items").Size(), 2u);
 }
 
-TEST_F(StoreUserDataTest, AnOldAccountGetsTheWeaponsThatAreNewInTheGame) {
+TEST_F(StoreUserDataTest, OldAccountsGetNewlyAddedWeapons) {
   SignIn();
   Load();
   StoreText("Weapons", "[]");
@@ -190,7 +190,7 @@ TEST_F(StoreUserDataTest, LostItemsLeaveTheLoadoutsExceptInTournaments) {
   EXPECT_EQ(Profile()->Loadouts[0]->PrimaryWeaponID, kRifle);
 }
 
-TEST_F(StoreUserDataTest, ALapsedTournamentEnds) {
+TEST_F(StoreUserDataTest, AnExpiredTournamentEnds) {
   SignIn();
   Load();
   PlayerSettingsData::TournamentData tournament;
@@ -214,7 +214,7 @@ TEST_F(StoreUserDataTest, ALapsedTournamentEnds) {
   EXPECT_EQ(OtherDevice().Statistic("TNM_NumOfWins"), 0);
 }
 
-TEST_F(StoreUserDataTest, AGrantBetweenReadAndPushSurvives) {
+TEST_F(StoreUserDataTest, GrantsBetweenLoadingAndPushingAreKept) {
   SignIn();
   Load();
   const int medKits = Profile()->Progress.MedKits;
@@ -231,7 +231,7 @@ TEST_F(StoreUserDataTest, AGrantBetweenReadAndPushSurvives) {
   EXPECT_GT(stored.MedKits + grantedItems.Get("MedKit").Amount, medKits);
 }
 
-TEST_F(StoreUserDataTest, ALoadInTheMiddleOfAMatchTakesNoKills) {
+TEST_F(StoreUserDataTest, LoadingDuringAMatchKeepsItsKills) {
   SignIn();
   Load();
   const auto gun = [] { return Profile()->WeaponOf(kOwnGun); };
@@ -255,7 +255,7 @@ TEST_F(StoreUserDataTest, ALoadInTheMiddleOfAMatchTakesNoKills) {
   EXPECT_EQ(gun()->KillsNumber, 12);
 }
 
-TEST_F(StoreUserDataTest, WhatIsChangedDuringALoadStays) {
+TEST_F(StoreUserDataTest, ChangesMadeDuringALoadAreKept) {
   SignIn();
   Load();
   int loads = 0;

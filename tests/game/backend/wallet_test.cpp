@@ -31,7 +31,7 @@ class WalletTest : public StoreTest {
   Wallet wallet;
 };
 
-TEST_F(WalletTest, BlueprintsAreMissingUntilThereAreEnough) {
+TEST_F(WalletTest, TheWalletKnowsHowManyBlueprintsAreMissing) {
   const std::size_t weapons = Profile()->Weapons.size();
   EXPECT_EQ(wallet.GetActualBlueprintId(), "rifle");  // asking doesn't create a state for the weapon
   EXPECT_EQ(Profile()->Weapons.size(), weapons);
@@ -54,7 +54,7 @@ TEST_F(WalletTest, BlueprintsAreMissingUntilThereAreEnough) {
   EXPECT_EQ(wallet.GetActualBodyPartBlueprintIds(), Wallet::Ids{kArmor});
 }
 
-TEST_F(WalletTest, AGunThatMissesASingleSkinIsLeftOut) {
+TEST_F(WalletTest, GunsThatLackOnlyOneSkinAreLeftOut) {
   Profile()->Progress.CurrentLevel = 3;
   EXPECT_EQ(wallet.GetActualSkinIds().Get("rifle"), (Wallet::Ids{"skin_a", "skin_b"}));
   Store().PurchasePlayFabItem("skin_a", "GD", 40);
@@ -67,7 +67,7 @@ TEST_F(WalletTest, AGunThatMissesASingleSkinIsLeftOut) {
   EXPECT_TRUE(wallet.HaveWeaponByItemId("skin_a"));
 }
 
-TEST_F(WalletTest, CratesGrantWhatWasRolled) {
+TEST_F(WalletTest, CratesGrantWhatWasDrawn) {
   std::string answers;
   const auto open = [&](std::vector<CrateOptionItem> items) {
     wallet.AddCrateItems(
@@ -87,7 +87,7 @@ TEST_F(WalletTest, CratesGrantWhatWasRolled) {
   EXPECT_EQ(answers, "yes yes no ");
 }
 
-TEST_F(WalletTest, WhatIsWrittenBackGoesOutInOnePush) {
+TEST_F(WalletTest, ChangesAreSentInOnePush) {
   Profile()->Progress.Parts = 7;
   wallet.PushAll();
   Play(2);

@@ -13,7 +13,7 @@ class WeaponFactoryTest : public WorldTest {
   }
 };
 
-TEST_F(WeaponFactoryTest, EachVariantHasItsFolder) {
+TEST_F(WeaponFactoryTest, WeaponVariantsAreLoadedFromTheirFolders) {
   const auto own = Register("VK_Rifle_003", kv_Gun::weaponType::Sniper);
   const auto network = Register("Network/VK_Rifle_003", kv_Gun::weaponType::Sniper);
   const auto grenade = Register("AI/Grenade", kv_Gun::weaponType::Launcher);
@@ -28,7 +28,7 @@ TEST_F(WeaponFactoryTest, EachVariantHasItsFolder) {
   EXPECT_EQ(WeaponFactory::GetPreviewGun(53), preview);
 }
 
-TEST_F(WeaponFactoryTest, TheFirstOfATypeIsTheTablesFirst) {
+TEST_F(WeaponFactoryTest, TheFirstGunOfATypeIsTheFirstInTheTable) {
   Register("KS_Pistols_001", kv_Gun::weaponType::Pistol);  // gun 0, which comes after the knife in the table
   Register("KS_Knife_001", kv_Gun::weaponType::Knife);
   Register("VK_Knife_001", kv_Gun::weaponType::Knife);
@@ -39,7 +39,7 @@ TEST_F(WeaponFactoryTest, TheFirstOfATypeIsTheTablesFirst) {
   EXPECT_EQ(WeaponFactory::GetGunByType(kv_Gun::weaponType::Burst), nullptr);
 }
 
-TEST_F(WeaponFactoryTest, SettingsAreReadWithoutMakingAWeapon) {
+TEST_F(WeaponFactoryTest, SettingsAreReadWithoutCreatingAWeapon) {
   Register("KS_Rifle_001", kv_Gun::weaponType::Machinegun);
   Register("AI/KS_Rifle_001", kv_Gun::weaponType::Sniper);
   kv_Gun* const rifle = WeaponFactory::GunOf(1);

@@ -17,7 +17,7 @@ class ConsoleCommandsTest : public WorldTest {
   }
 };
 
-TEST_F(ConsoleCommandsTest, EachKindOfArgumentHasItsReply) {
+TEST_F(ConsoleCommandsTest, CommandsReplyToValidAndInvalidArguments) {
   const std::pair<const char*, const char*> cases[] = {
       {"age", " Use argument: age count \n Example: age 10"},
       {"age 10", "Cur Year: 2024\nAge now is 10"},
@@ -56,14 +56,14 @@ TEST_F(ConsoleCommandsTest, EachKindOfArgumentHasItsReply) {
   EXPECT_EQ(quality.Resolution(), Vec2(1920, 1080));
 }
 
-TEST_F(ConsoleCommandsTest, WhatTheSceneLacksEndsTheCommandAlone) {
+TEST_F(ConsoleCommandsTest, MissingObjectsAbortOnlyTheCommand) {
   ExpectError("a reference to");
   for (const char* line : {"rain 2", "sun 1", "mm 0", "findMe 1", "grass 0"})
     EXPECT_EQ(ReplyTo(line), "no reply") << line;
   EXPECT_EQ(ReplyTo("fog 1"), "FOG is");
 }
 
-TEST_F(ConsoleCommandsTest, BakedFiguresStandStillUntilTheyAreWoken) {
+TEST_F(ConsoleCommandsTest, BakedCharactersStandStillUntilRestored) {
   const auto add = [](const char* name) -> SkinnedRenderer& {
     auto& figure = Create(name).Add<SkinnedRenderer>();
     figure.SetMesh(Mesh::UnitBox());

@@ -15,7 +15,7 @@ class ConsoleTest : public WorldTest {
   }
 };
 
-TEST_F(ConsoleTest, EachKindOfLineHasItsForm) {
+TEST_F(ConsoleTest, EachKindOfMessageHasItsFormat) {
   using Message = ConsoleMessage;
   using Type = Message::Type;
   const std::pair<Message, std::string> cases[] = {
@@ -30,7 +30,7 @@ TEST_F(ConsoleTest, EachKindOfLineHasItsForm) {
   for (const auto& [message, form] : cases) EXPECT_EQ(message.ToString(), form);
 }
 
-TEST_F(ConsoleTest, CommandsAnswerOnceRegistered) {
+TEST_F(ConsoleTest, CommandsWorkOnceRegistered) {
   const auto reply = [](std::string text) {
     return [text](const auto& words) { return text + words.back(); };
   };
@@ -57,7 +57,7 @@ TEST_F(ConsoleTest, AFailingCommandGivesNoReply) {
     EXPECT_NE(message.type, ConsoleMessage::Type::OUTPUT);
 }
 
-TEST_F(ConsoleTest, TheEnginesLinesAreShownToo) {
+TEST_F(ConsoleTest, TheEnginesLogIsShownToo) {
   Console& console = *Console::Instance();
   const auto lastLine = [] { return Console::FindCustomQueue({}).back().ToString(); };
   const auto traces = [&] {
@@ -88,7 +88,7 @@ TEST_F(ConsoleTest, TheOverlayShowsTheFrameRate) {
   EXPECT_THAT(overlay.text, testing::EndsWith(";  PING:0"));
 }
 
-TEST_F(ConsoleTest, QueuesAreBoundedAndSeparate) {
+TEST_F(ConsoleTest, QueuesAreLimitedAndSeparate) {
   for (int i = 0; i < 5100; ++i) Console::Log("x", "Net");
   EXPECT_EQ(Console::FindCustomQueue("net").size(), 5001u);
   Console::Clear();
@@ -107,7 +107,7 @@ TEST_F(ConsoleTest, LinesReachTheLogFile) {
   EXPECT_FALSE(console.IsAsyncWritingLog());
 }
 
-TEST_F(ConsoleTest, NothingIsMadeAfterItsEnd) {
+TEST_F(ConsoleTest, LoggingDoesntRecreateADestroyedConsole) {
   Console::Log("a");
   DestroyNow(&Console::Instance()->Owner());
   Console::Log("b");

@@ -36,7 +36,7 @@ class ConsoleWindowTest : public WorldTest {
   std::string noted;
 };
 
-TEST_F(ConsoleWindowTest, OnlyWhoMayOpensIt) {
+TEST_F(ConsoleWindowTest, OpensOnlyIfAllowed) {
   Console::isConsoleAllowed = false;
   Press(Key::BackQuote);
   EXPECT_FALSE(Console::IsOpen());
@@ -86,7 +86,7 @@ TEST_F(ConsoleWindowTest, OnlyReturnRunsALine) {
   EXPECT_EQ(noted, "one");
 }
 
-TEST_F(ConsoleWindowTest, PagesShareALineAndStayWhileOneReads) {
+TEST_F(ConsoleWindowTest, PagesOverlapByALineAndStayWhileThePlayerReads) {
   for (int i = 0; i < 12; ++i) Console::Log(std::string(2'500, 'x') + "<" + std::to_string(i) + ">");
   Press(Key::BackQuote);
   const auto has = [](int line) {
@@ -114,7 +114,7 @@ TEST_F(ConsoleWindowTest, PagesShareALineAndStayWhileOneReads) {
   EXPECT_EQ(Page() + Share(), "0%");
 }
 
-TEST_F(ConsoleWindowTest, ALineLongerThanAPageIsNoWall) {
+TEST_F(ConsoleWindowTest, ALineLongerThanAPageCanBePassed) {
   Console::Log("first");
   Console::Log(std::string(20'000, 'x'));
   Console::Log("last");

@@ -43,7 +43,7 @@ class AnalyticsTest : public StoreTest {
   AnalyticsLog log;
 };
 
-TEST_F(AnalyticsTest, MilestonesAreToldOnce) {
+TEST_F(AnalyticsTest, MilestonesAreReportedOnce) {
   manager.TrackBattle(8);
   EXPECT_THAT(Sent(), testing::EndsWith("|Battle 8 Complete|"));
   manager.TrackBattle(25);
@@ -60,7 +60,7 @@ TEST_F(AnalyticsTest, MilestonesAreToldOnce) {
   EXPECT_EQ(Sent(), "Player level: 100|");
 }
 
-TEST_F(AnalyticsTest, ARunThatEndedInAMatchCountsAsLeft) {
+TEST_F(AnalyticsTest, EndingTheGameDuringAMatchIsReportedAtTheNextStart) {
   AnalyticsManager::Init();
   EXPECT_EQ(Sent(), "First Launch|");
   manager.TrackIPDeployed();  // nobody is signed in
@@ -74,7 +74,7 @@ TEST_F(AnalyticsTest, ARunThatEndedInAMatchCountsAsLeft) {
   EXPECT_EQ(AnalyticsManager::Instance()->LaunchCount(), 3);
 }
 
-TEST_F(AnalyticsTest, DeploymentsNameTheCharacterAndTheGun) {
+TEST_F(AnalyticsTest, DeploymentsAreReportedWithCharacterAndGun) {
   SignIn();
   Load();
   const std::pair<const char*, const char*> cases[] = {
@@ -97,7 +97,7 @@ TEST_F(AnalyticsTest, DeploymentsNameTheCharacterAndTheGun) {
   EXPECT_EQ(Sent(), "RF 1 Gun|Corran 2 Chainsaw|");
 }
 
-TEST_F(AnalyticsTest, SkinsAreCalledByTheirEnglishNames) {
+TEST_F(AnalyticsTest, SkinsAreReportedByTheirEnglishNames) {
   SignIn();
   Load();
   struct Case {
@@ -121,7 +121,7 @@ TEST_F(AnalyticsTest, SkinsAreCalledByTheirEnglishNames) {
   }
 }
 
-TEST_F(AnalyticsTest, ArmourIsCountedByItsSlot) {
+TEST_F(AnalyticsTest, ArmourIsReportedWithItsSlotAndLevel) {
   const std::pair<const char*, const char*> cases[] = {
       {"Kestrun::BodyArmor::Armor3", "Armor: BodyArmor 2|"},
       {"Sundral::BodyArmor::Armor2", ""},  // the same value as before
@@ -151,7 +151,7 @@ TEST_F(AnalyticsTest, TheFrameRateIsReportedOnce) {
   EXPECT_EQ(Sent(), "");
 }
 
-TEST_F(AnalyticsTest, TheFirstLossAfterAWinBeginsTheRow) {
+TEST_F(AnalyticsTest, LossesInARowStartAfterTheFirstLoss) {
   manager.TrackWins(1);
   manager.TrackLose();
   EXPECT_EQ(manager.LosesInRowCount(), 0);

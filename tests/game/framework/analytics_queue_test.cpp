@@ -19,7 +19,7 @@ class AnalyticsQueueTest : public WorldTest {
   AnalyticsLog log;
 };
 
-TEST_F(AnalyticsQueueTest, EventsWaitForTheConnectionAndKeepTheirDistance) {
+TEST_F(AnalyticsQueueTest, EventsWaitForTheConnectionAndAreSentAtIntervals) {
   log.isOnline = false;
   Add({"a", "b"});
   Play(5);
@@ -32,7 +32,7 @@ TEST_F(AnalyticsQueueTest, EventsWaitForTheConnectionAndKeepTheirDistance) {
   EXPECT_EQ(log.New(), "b ");
 }
 
-TEST_F(AnalyticsQueueTest, ARefusedEventKeepsItsPlace) {
+TEST_F(AnalyticsQueueTest, ARefusedEventIsSentAgainFirst) {
   Analytics::AnswerWith(AnalyticsResult::Failed);
   Add({"a", "b"});
   Play(3);
@@ -51,7 +51,7 @@ TEST_F(AnalyticsQueueTest, ARefusedEventKeepsItsPlace) {
   EXPECT_EQ(log.New(), "c d ");
 }
 
-TEST_F(AnalyticsQueueTest, WhatWaitsAtAPauseOutlivesTheProcess) {
+TEST_F(AnalyticsQueueTest, UnsentEventsAreSavedDuringAPause) {
   log.isOnline = false;
   Add({"a", "b"});
   Application::SetPaused(true);

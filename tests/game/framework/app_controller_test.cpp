@@ -14,7 +14,7 @@ class AppControllerTest : public WorldTest {
   AppController& app = *AppController::Instance();
 };
 
-TEST_F(AppControllerTest, ThePlayersCameraSeesAsFarAsTheSceneAllows) {
+TEST_F(AppControllerTest, TheCamerasRangeDependsOnTheScene) {
   Camera& early = Create("Early").Add<Camera>();
   app.SetPlayerCamera(&early);
   EXPECT_EQ(early.cullDistances[0], 0);
@@ -28,18 +28,18 @@ TEST_F(AppControllerTest, ThePlayersCameraSeesAsFarAsTheSceneAllows) {
   EXPECT_EQ(camera.cullDistances[5], 0);
 }
 
-TEST_F(AppControllerTest, EveryShaderGetsNoiseAndBlood) {
+TEST_F(AppControllerTest, AllShadersGetTheNoiseAndBloodTextures) {
   PlayFrame();
   for (const char* name : {"_NoiseTex", "_DecalTex"})
     EXPECT_TRUE(Quality::Shared().globals.GetTexture(name)) << name;
 }
 
-TEST_F(AppControllerTest, LettingTheCameraGoMakesNoNewService) {
+TEST_F(AppControllerTest, ClearingTheCameraCreatesNoService) {
   app.SetPlayerCamera(nullptr);
   EXPECT_FALSE(QualityController::IsAlive());
 }
 
-TEST_F(AppControllerTest, OnlyLivingMorkinsNearbyCount) {
+TEST_F(AppControllerTest, OnlyLivingMonstersNearbyAreCounted) {
   SceneObject& near = Create("Near");
   near.SetPosition({0, 0, 19.9f});
   SceneObject &gone = Create("Gone"), &fallen = Create("Fallen"), &far = Create("Far");

@@ -29,7 +29,7 @@ class CheckInternetTest : public WorldTest {
   std::string heard;
 };
 
-TEST_F(CheckInternetTest, AGoodPageIsAskedAgainAndABadOneGivesWay) {
+TEST_F(CheckInternetTest, WorkingPagesAreReusedAndFailingOnesSkipped) {
   EXPECT_EQ(Ask(), "no");
   Play(5);
   EXPECT_EQ(Ask(), "yes");
@@ -46,7 +46,7 @@ TEST_F(CheckInternetTest, AGoodPageIsAskedAgainAndABadOneGivesWay) {
   EXPECT_EQ(std::set(asked.begin() + 3, asked.begin() + 6).size(), 3u);
 }
 
-TEST_F(CheckInternetTest, ADeviceWithoutNetworkKnowsAtOnce) {
+TEST_F(CheckInternetTest, ADeviceWithoutANetworkIsDetectedImmediately) {
   Play(1);
   EXPECT_EQ(Ask(), "yes");
   DeviceFacts facts;
@@ -55,7 +55,7 @@ TEST_F(CheckInternetTest, ADeviceWithoutNetworkKnowsAtOnce) {
   EXPECT_EQ(Ask(), "no");
 }
 
-TEST_F(CheckInternetTest, TheConsoleSwitchesTheReport) {
+TEST_F(CheckInternetTest, ACommandSwitchesTheConnectionReport) {
   const std::pair<const char*, const char*> cases[] = {{"showInternetStatus", "= For enable"},
                                                        {"showInternetStatus 2", "= ERROR!!!\n= Usage: For"},
                                                        {"showInternetStatus 1", "set to true"},

@@ -56,7 +56,7 @@ TEST_F(LocalizationTest, TheDevicesLocaleChoosesTheFirstLanguage) {
   EXPECT_EQ(LanguageOf("de", "DE"), "English");
 }
 
-TEST_F(LocalizationTest, ADamagedChoiceOrDeviceGivesEnglish) {
+TEST_F(LocalizationTest, EnglishIsUsedIfTheLanguageIsUnknown) {
   Settings::SetText("currentLanguage", "?!\n");
   EXPECT_EQ(NextRun().Language(), "English");
   Settings::Delete("currentLanguage");
@@ -67,7 +67,7 @@ TEST_F(LocalizationTest, ADamagedChoiceOrDeviceGivesEnglish) {
   EXPECT_EQ(Settings::GetText("currentLanguage"), "en");
 }
 
-TEST_F(LocalizationTest, AChoiceIsToldAndKept) {
+TEST_F(LocalizationTest, AChosenLanguageIsAnnouncedAndSaved) {
   int changes = 0;
   Texts().OnChangeLanguageEvent.Add([&] { ++changes; });
   Texts().ChangeLanguage("English");
@@ -79,14 +79,14 @@ TEST_F(LocalizationTest, AChoiceIsToldAndKept) {
 }
 
 // Some texts are used in mails, notifications and other programs, which join Arabic letters themselves.
-TEST_F(LocalizationTest, TextsKeepTheirPlainLetters) {
+TEST_F(LocalizationTest, TextsReturnUnjoinedArabicLetters) {
   Texts().ChangeLanguage("Arabic");
   EXPECT_EQ(Texts().GetValueByKey("play"), "بيت");
   EXPECT_EQ(Texts().GetValueByKey("unknown", "default"), "unknown");
   EXPECT_EQ(Texts().GetValueByKey("play", "", "English"), "Play");
 }
 
-TEST_F(LocalizationTest, TextsInTheWorldWearTheLanguagesFont) {
+TEST_F(LocalizationTest, TextsInTheWorldUseTheLanguagesFont) {
   const auto font = [](const char* name) {
     auto made = std::make_shared<Font>();
     made->SetPath(std::string("Fonts/") + name);
@@ -110,7 +110,7 @@ TEST_F(LocalizationTest, TextsInTheWorldWearTheLanguagesFont) {
   EXPECT_EQ(sign.alignment, TextMesh::Alignment::Right);
 }
 
-TEST_F(LocalizationTest, WithoutItsFileTheGameSaysSoAndShowsKeys) {
+TEST_F(LocalizationTest, WithoutTheTextsAnErrorIsLoggedAndKeysAreShown) {
   Provide("{damaged");
   EXPECT_EQ(Texts().GetValueByKey("play"), "play");
   EXPECT_EQ(Panel::Top()->Content().text, "The game files have been corrupted or not fully downloaded.");

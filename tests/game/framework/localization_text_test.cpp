@@ -29,7 +29,7 @@ class LocalizationTextTest : public WorldTest {
   Canvas& canvas = Create("Menu").Add<Canvas>();
 };
 
-TEST_F(LocalizationTextTest, NobodySeesAKeyBeforeTheText) {
+TEST_F(LocalizationTextTest, NoTextShowsItsKeyAtFirst) {
   EXPECT_EQ(MakeText("play").text, "Play");
 }
 

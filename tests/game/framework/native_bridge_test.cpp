@@ -34,7 +34,7 @@ class NativeBridgeTest : public WorldTest {
 
 using Use = void (*)(IOrvantaSdk& sdk);
 
-TEST_F(NativeBridgeTest, EachOperationMakesItsCalls) {
+TEST_F(NativeBridgeTest, EachOperationMakesTheRightJavaCalls) {
   const std::pair<Use, const char*> cases[] = {
       {[](IOrvantaSdk& sdk) { sdk.OrvantaSdkConfigure(417, "key"); },
        "OrvantaSdk.setContext(Activity) OrvantaSdk.configure(417,key) "},
@@ -59,7 +59,7 @@ TEST_F(NativeBridgeTest, EachOperationMakesItsCalls) {
   }
 }
 
-TEST_F(NativeBridgeTest, RichMediaKnowsThreeOrientations) {
+TEST_F(NativeBridgeTest, UnknownOrientationsOfRichMediaMeanAll) {
   const std::pair<const char*, const char*> cases[] = {
       {"landscape", "landscape"}, {"PORTRAIT", "portrait"}, {"", "all"}, {"sideways", "All"}};
   OrvantaSdk_Android sdk;
@@ -70,7 +70,7 @@ TEST_F(NativeBridgeTest, RichMediaKnowsThreeOrientations) {
   }
 }
 
-TEST_F(NativeBridgeTest, OtherDevicesAreNotAsked) {
+TEST_F(NativeBridgeTest, OtherDevicesMakeNoCalls) {
   DeviceFacts facts;
   facts.platform = Platform::Linux;
   Device::SetFacts(facts);
@@ -90,7 +90,7 @@ TEST_F(NativeBridgeTest, OtherDevicesAreNotAsked) {
   EXPECT_EQ(calls, "");
 }
 
-TEST_F(NativeBridgeTest, AnInterstitialTellsHowItWent) {
+TEST_F(NativeBridgeTest, AnInterstitialReportsItsResult) {
   std::string heard;
   RichMediaService::willShowEvent.Add([&](const std::string&) { heard += "will "; });
   RichMediaService::didShowEvent.Add([&](const std::string& result) { heard += "did:" + result + " "; });

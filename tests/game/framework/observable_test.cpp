@@ -15,7 +15,7 @@ struct Watcher : IObserver {
   }
 };
 
-TEST(Observable, ObserversMayComeAndGoInsideAPass) {
+TEST(Observable, ObserversCanBeAddedAndRemovedDuringANotification) {
   std::string record;
   Watcher a("a", record), b("b", record), c("c", record);
   DomainObject settings;
@@ -32,7 +32,7 @@ TEST(Observable, ObserversMayComeAndGoInsideAPass) {
   EXPECT_EQ(record, "abcbc");
 }
 
-TEST(Observable, ABareNotifyHoldsRemovalsBackForOnePass) {
+TEST(Observable, ARemovalAfterNotifyTakesEffectAfterTheNextOne) {
   std::string record;
   Watcher a("a", record);
   DomainObject settings;

@@ -38,12 +38,12 @@ class PlatformUtilTest : public WorldTest {
   std::string opened;
 };
 
-TEST_F(PlatformUtilTest, MailsCarryTheirWholeText) {
+TEST_F(PlatformUtilTest, MailsContainTheirWholeText) {
   PlatformUtil::ETShowMailComposer("help@orvanta.example", "EN & more", "Ann+Bob?\nHi");
   EXPECT_EQ(opened, "mailto:help@orvanta.example?subject=EN%20%26%20more&body=Ann%2BBob%3F%0AHi");
 }
 
-TEST_F(PlatformUtilTest, TheStoresRatingIsAskedForUntilItIsAnswered) {
+TEST_F(PlatformUtilTest, ARatingIsRequestedUntilThePlayerAnswers) {
   PlatformUtil::ShowRateUsPopUp();  // there is no store yet
   PlayFrame();
   EXPECT_FALSE(Panel::Top());
@@ -64,7 +64,7 @@ TEST_F(PlatformUtilTest, TheStoresRatingIsAskedForUntilItIsAnswered) {
 
 class WebLookUpTest : public WorldTest {};
 
-TEST_F(WebLookUpTest, TheCountryIsLowerCaseAndABrokenAnswerEndsTheLookUp) {
+TEST_F(WebLookUpTest, TheCountryIsLowerCaseAndInvalidAnswersAreIgnored) {
   std::string body;
   Http::Mount("http://api.orvanta.example/",
               [&](const HttpRequest&) { return HttpAnswer{.status = 200, .body = body}; });
@@ -82,7 +82,7 @@ TEST_F(WebLookUpTest, TheCountryIsLowerCaseAndABrokenAnswerEndsTheLookUp) {
   EXPECT_EQ(WWWUtils::Instance()->CountryCode, "de");
 }
 
-TEST_F(WebLookUpTest, TimeServersAreAskedInTurn) {
+TEST_F(WebLookUpTest, TimeServersAreTriedInTurn) {
   std::vector<std::string> asked;
   bool isUp = false;
   Http::Mount("http://time", [&](const HttpRequest& request) {

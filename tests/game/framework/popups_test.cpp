@@ -30,7 +30,7 @@ class PopupTest : public WorldTest {
   PopupManager& manager = *PopupManager::Instance();
 };
 
-TEST_F(PopupTest, AHiddenPopupIsFetchedByItsClassAndShown) {
+TEST_F(PopupTest, HiddenPopupsAreFoundByTheirClass) {
   First& popup = Hidden<First>("First");
   manager.RegisterPopup(&popup);
   EXPECT_EQ(manager.GetRegisteredPopup<Second>(), nullptr);
@@ -38,7 +38,7 @@ TEST_F(PopupTest, AHiddenPopupIsFetchedByItsClassAndShown) {
   EXPECT_EQ(manager.GetUpper(), &popup);
 }
 
-TEST_F(PopupTest, OpenOnesStackAndCloseFromTheTop) {
+TEST_F(PopupTest, OpenPopupsAreStackedAndCloseFromTheTop) {
   First& first = Hidden<First>("First");
   Second& second = Hidden<Second>("Second");
   first.Owner().SetActive(true);
@@ -54,7 +54,7 @@ TEST_F(PopupTest, OpenOnesStackAndCloseFromTheTop) {
   EXPECT_EQ(manager.GetRegisteredPopup<Second>(), nullptr);
 }
 
-TEST_F(PopupTest, OneThatEndsWhileOpenLeavesTheStack) {
+TEST_F(PopupTest, APopupDestroyedWhileOpenLeavesTheStack) {
   First& first = Hidden<First>("First");
   Second& second = Hidden<Second>("Second");
   first.Owner().SetActive(true);
@@ -63,7 +63,7 @@ TEST_F(PopupTest, OneThatEndsWhileOpenLeavesTheStack) {
   EXPECT_EQ(manager.GetUpper(), &first);
 }
 
-TEST_F(PopupTest, ClosingAllStopsAtOneThatStaysOpen) {
+TEST_F(PopupTest, ClosingAllStopsAtAPopupThatRefuses) {
   Hidden<First>("First").Owner().SetActive(true);
   Stubborn& stubborn = Hidden<Stubborn>("Stubborn");
   stubborn.Owner().SetActive(true);
@@ -76,7 +76,7 @@ struct Page : Component {
   void GoBack() { Owner().SetActive(false); }
 };
 
-TEST_F(PopupTest, TheBackKeyLeadsBackStepByStep) {
+TEST_F(PopupTest, TheBackKeyClosesOnePopupOrPageAtATime) {
   SceneObject& menu = Create("Menu");
   menu.Add<Canvas>();
   SceneObject &page = menu.AddChild("Page"), &upper = menu.AddChild("Upper");
@@ -113,7 +113,7 @@ TEST_F(PopupTest, TheBackKeyLeadsBackStepByStep) {
   EXPECT_EQ(answer, 0);
 }
 
-TEST_F(PopupTest, NobodyGetsPastOneThatWaits) {
+TEST_F(PopupTest, TheBackKeyDoesntCloseWaitingPopups) {
   Hidden<First>("First").Owner().SetActive(true);
   auto& pending = Hidden<PopupPending>("Pending");
   pending.Show();

@@ -40,7 +40,7 @@ class PushManagerTest : public StoreTest {
   }
 };
 
-TEST_F(PushManagerTest, TheSessionStartsWithTheDeploymentsKeys) {
+TEST_F(PushManagerTest, TheSessionUsesTheConfiguredKeys) {
   Settings::SetInt("isAllowNotification", 0);
   JavaValues session;
   Java::OnCalled.Add([&](const Java::Called& call) {
@@ -52,7 +52,7 @@ TEST_F(PushManagerTest, TheSessionStartsWithTheDeploymentsKeys) {
   EXPECT_THAT(session[2].As<std::string>(), testing::MatchesRegex("[0-9]{13}"));
 }
 
-TEST_F(PushManagerTest, GeneralRemindersComeEveryThreeDaysAndNeverAtNight) {
+TEST_F(PushManagerTest, GeneralRemindersAppearEveryThreeDaysButNotAtNight) {
   const std::pair<DateTime, const char*> cases[] = {{{2024, 5, 17, 22, 30}, "05-21 09:30"},
                                                     {{2024, 5, 17, 7, 15}, "05-20 09:15"},
                                                     {{2024, 5, 17, 20, 59}, "05-20 20:59"},
@@ -70,7 +70,7 @@ TEST_F(PushManagerTest, GeneralRemindersComeEveryThreeDaysAndNeverAtNight) {
   EXPECT_TRUE(Notifications::Waiting().empty());
 }
 
-TEST_F(PushManagerTest, WhatComesDueIsAnnounced) {
+TEST_F(PushManagerTest, RemindsOfThingsThatBecomeReady) {
   SignIn();
   Load();
   Store().GetPlayFabTime();
@@ -92,7 +92,7 @@ TEST_F(PushManagerTest, WhatComesDueIsAnnounced) {
             "push_text_trial_over 05-17 18:30\n");
 }
 
-TEST_F(PushManagerTest, AnotherRunsRemindersAreTakenBack) {
+TEST_F(PushManagerTest, RemindersOfAnEarlierRunAreCancelled) {
   const int first = Notifications::Schedule(60, "a", "a"), second = Notifications::Schedule(60, "b", "b");
   Settings::SetText(kIds, std::to_string(first) + ",word,0," + std::to_string(second));
   // Prevents new notifications, but the old ones are still removed.
@@ -102,7 +102,7 @@ TEST_F(PushManagerTest, AnotherRunsRemindersAreTakenBack) {
   EXPECT_FALSE(Settings::Has(kIds));
 }
 
-TEST_F(PushManagerTest, RefusedRemindersAreNotRemembered) {
+TEST_F(PushManagerTest, RefusedRemindersAreNotStored) {
   Notifications::RefuseAll(true);
   Application::SetPaused(true);
   EXPECT_FALSE(Settings::Has(kIds));

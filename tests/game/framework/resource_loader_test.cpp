@@ -5,7 +5,7 @@ namespace {
 
 class ResourceLoaderTest : public WorldTest {};
 
-TEST_F(ResourceLoaderTest, PooledObjectsComeBackAndOthersEnd) {
+TEST_F(ResourceLoaderTest, PooledObjectsAreReusedAndOthersDestroyed) {
   Template::Register("Props/Crate", [](SceneObject&) {});
   ResourceLoaderPooled loader("Props");
   loader.Add("pooled", "Props/Crate", true);

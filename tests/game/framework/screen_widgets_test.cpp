@@ -35,7 +35,7 @@ class ScreenWidgetsTest : public WorldTest {
   std::vector<std::string> heard;
 };
 
-TEST_F(ScreenWidgetsTest, AGroupHasOneButtonOn) {
+TEST_F(ScreenWidgetsTest, OnlyOneButtonInAGroupIsOn) {
   SceneObject& bar = screen.AddChild("Bar");
   std::vector<ToggleButton*> buttons;
   for (const int i : {0, 1, 2}) {
@@ -69,7 +69,7 @@ TEST_F(ScreenWidgetsTest, AGroupHasOneButtonOn) {
   EXPECT_TRUE(buttons[1]->IsOn());
 }
 
-TEST_F(ScreenWidgetsTest, ANavigationButtonThatLooksDisabledIsStillHeard) {
+TEST_F(ScreenWidgetsTest, ANavigationButtonThatLooksDisabledStillWorks) {
   auto& next = Make<NavButton>(screen, "next");
   next.OnClick.Add([this] { heard.push_back("next"); });
   Wake();
@@ -81,7 +81,7 @@ TEST_F(ScreenWidgetsTest, ANavigationButtonThatLooksDisabledIsStillHeard) {
   EXPECT_THAT(heard, ElementsAre("next"));
 }
 
-TEST_F(ScreenWidgetsTest, TabsTellWhichIsLeftAndWhichIsNew) {
+TEST_F(ScreenWidgetsTest, TabsReportTheOldAndTheNewOne) {
   auto& tabs = Make<TabsController>(screen, "Tabs");
   tabs.OnTabToggleStarted.Add([this](const Ref<SceneObject>& tab) { heard.push_back("from " + tab->name); });
   tabs.OnTabToggleEnded.Add([this](const Ref<SceneObject>& tab) { heard.push_back("to " + tab->name); });
@@ -99,7 +99,7 @@ TEST_F(ScreenWidgetsTest, TabsTellWhichIsLeftAndWhichIsNew) {
   EXPECT_THAT(heard, ElementsAre("from online", "to requests", "from requests", "to online"));
 }
 
-TEST_F(ScreenWidgetsTest, ArrowsShowWhereAListGoesOn) {
+TEST_F(ScreenWidgetsTest, ArrowsShowWhereAListContinues) {
   struct Case {
     bool horizontal;
     int items;
@@ -138,7 +138,7 @@ TEST_F(ScreenWidgetsTest, ArrowsShowWhereAListGoesOn) {
   }
 }
 
-TEST_F(ScreenWidgetsTest, ABarFollowsItsTexts) {
+TEST_F(ScreenWidgetsTest, AProgressBarShowsTheShareGivenByItsTexts) {
   auto& bar = Make<FillProgressImage>(screen, "Bar");
   bar.progressImage = &Make<Image>(screen, "Fill");
   bar.progressScroll = &Make<ScrollBar>(screen, "Scroll");
@@ -174,7 +174,7 @@ TEST_F(ScreenWidgetsTest, ACharacterTurnsWithTheFinger) {
   EXPECT_NEAR(character.EulerAngles().y, 30, 0.01f);
 }
 
-TEST_F(ScreenWidgetsTest, ACameraStandsByTheScreensShape) {
+TEST_F(ScreenWidgetsTest, ACamerasPositionDependsOnTheScreensShape) {
   SceneObject& object = Create("Camera");
   object.SetActive(false);
   object.SetLocalEulerAngles({10, 0, 0});

@@ -23,7 +23,7 @@ TEST_F(SettingsTest, TheFirstStartStoresTheDefaults) {
   EXPECT_EQ(Settings::GetFloat("soundsVolume"), 1);
 }
 
-TEST_F(SettingsTest, ChangesAreHeardAtOnceAndFoundByTheNextRun) {
+TEST_F(SettingsTest, ChangesApplyImmediatelyAndAreSaved) {
   AppModel& model = *AppController::Instance()->Model();
   model.InputSettings().SetSensivityX(55);
   model.InputSettings().SetAutoAim(false);
@@ -40,7 +40,7 @@ TEST_F(SettingsTest, ChangesAreHeardAtOnceAndFoundByTheNextRun) {
   EXPECT_FALSE(next.InputSettings().AutoAim());
 }
 
-TEST_F(SettingsTest, WithAMouseThePlayerAimsAndFiresHimselfUntilHeChooses) {
+TEST_F(SettingsTest, AimAssistsAreOffByDefaultForPlayersWithAMouse) {
   InputSettings::StartWithoutAssists();
   AppModel first;
   first.InputSettings().SetIsTournament(false);
@@ -55,7 +55,7 @@ TEST_F(SettingsTest, WithAMouseThePlayerAimsAndFiresHimselfUntilHeChooses) {
   EXPECT_FALSE(next.InputSettings().AutoAttack());
 }
 
-TEST_F(SettingsTest, SensitivitiesOfAnOlderScaleAreReset) {
+TEST_F(SettingsTest, SensitivitiesStoredInAnOldScaleAreReset) {
   Settings::SetFloat("sensitiveY", 55);
   EXPECT_EQ(AppModel().InputSettings().SensivityY(), 30);
   EXPECT_EQ(Settings::GetFloat("sensitiveY"), 30);

@@ -28,7 +28,7 @@ class SingletonTest : public WorldTest {
   }
 };
 
-TEST_F(SingletonTest, PersistentOneIsMadeOnceAlsoFromItsOwnCreation) {
+TEST_F(SingletonTest, APersistentOneIsCreatedOnceEvenDuringItsCreation) {
   EXPECT_FALSE(Persistent::IsAlive());
   Persistent* one = Persistent::Instance();
   EXPECT_EQ(one->seenInside, one);
@@ -40,7 +40,7 @@ TEST_F(SingletonTest, PersistentOneIsMadeOnceAlsoFromItsOwnCreation) {
   EXPECT_EQ(Persistent::Instance(), one);
 }
 
-TEST_F(SingletonTest, OneFoundInTheSceneIsUsedAsItIs) {
+TEST_F(SingletonTest, AnExistingInstanceInTheSceneIsUsed) {
   Persistent& placed = Create("Placed").Add<Persistent>();
   EXPECT_EQ(Persistent::Instance(), &placed);
   Scenes::Load("Second");
@@ -48,7 +48,7 @@ TEST_F(SingletonTest, OneFoundInTheSceneIsUsedAsItIs) {
   EXPECT_FALSE(Persistent::IsAlive());
 }
 
-TEST_F(SingletonTest, SceneSingletonLeavesWithItsSceneUnlessMarked) {
+TEST_F(SingletonTest, ASceneSingletonIsDestroyedWithItsSceneUnlessMarked) {
   OfScene::Instance();
   Marked::Instance();
   EXPECT_EQ(OfScene::Instance()->Owner().Parent(), Marked::Instance()->Owner().Parent());
@@ -59,7 +59,7 @@ TEST_F(SingletonTest, SceneSingletonLeavesWithItsSceneUnlessMarked) {
   EXPECT_TRUE(Marked::IsAlive());
 }
 
-TEST_F(SingletonTest, NothingIsMadeAfterTheEnd) {
+TEST_F(SingletonTest, NothingIsCreatedAfterQuitting) {
   OfScene::Instance();
   Application::Quit();
   PlayFrame();
@@ -67,7 +67,7 @@ TEST_F(SingletonTest, NothingIsMadeAfterTheEnd) {
   EXPECT_EQ(OfScene::Instance(), nullptr);
 }
 
-TEST_F(SingletonTest, SecondManualOneEndsItself) {
+TEST_F(SingletonTest, ASecondManualOneDestroysItself) {
   Manual& first = Create("One").Add<Manual>();
   ExpectError("GameObject \"Two\" will be destroyed.");
   Create("Two").Add<Manual>();
@@ -75,7 +75,7 @@ TEST_F(SingletonTest, SecondManualOneEndsItself) {
   EXPECT_EQ(FindByName("Two"), nullptr);
 }
 
-TEST_F(SingletonTest, SlowAndScheduledSteps) {
+TEST_F(SingletonTest, UpdatesAtIntervalsAndAsScheduled) {
   Slow* slow = Slow::Instance();
   slow->ScheduleUpdate(5, false);
   Play(0.1f);

@@ -46,7 +46,7 @@ class SplashTest : public WorldTest {
   static const std::string& Scene() { return Scenes::Active().name; }
 };
 
-TEST_F(SplashTest, TheTutorialComesUntilItWasCompleted) {
+TEST_F(SplashTest, TheTutorialStartsUntilItHasBeenCompleted) {
   for (const auto& [completed, next] : {std::pair{0, "Tutorial"}, {1, "MainScene"}, {2, "MainScene"}}) {
     Settings::SetInt("TutorialComplete", completed);
     Start();
@@ -59,7 +59,7 @@ TEST_F(SplashTest, TheTutorialComesUntilItWasCompleted) {
   EXPECT_EQ(Settings::GetInt("AllowNotificationsFlag"), 2);  // the number of starts is three by now
 }
 
-TEST_F(SplashTest, AFaultIsShownAndCheckedAgainOnReturn) {
+TEST_F(SplashTest, ProblemsAreShownAndCheckedAgainAfterAPause) {
   for (const auto& [code, text] : {std::pair{1, "Google Play Services are missing on your device."},
                                    {2, "Please update your Google Play Services."},
                                    {3, "Google Play Services disabled on your device."},
@@ -82,7 +82,7 @@ TEST_F(SplashTest, AFaultIsShownAndCheckedAgainOnReturn) {
   EXPECT_EQ(Scene(), "Tutorial");  // the screen's own time counts, not the time since the check
 }
 
-TEST_F(SplashTest, TheGamesApplicationIsOfferedInTheStore) {
+TEST_F(SplashTest, MissingGameServicesCanBeInstalledFromTheStore) {
   std::string opened;
   Device::SetOpener([&](const std::string& address) { opened = address; });
   Java::Answer("android.content.pm.PackageManager", "getLaunchIntentForPackage", JavaObject());

@@ -9,7 +9,7 @@ namespace {
 
 class ToolsTest : public WorldTest {};
 
-TEST_F(ToolsTest, TimesAsText) {
+TEST_F(ToolsTest, TimesAreWrittenAsText) {
   const TimeSpan span = TimeSpan::FromDays(1) + TimeSpan::FromSeconds(2 * 3600 + 3 * 60 + 4);
   EXPECT_EQ(kv_UtilityHelper::GetTimeFormat(span), "26:03:04");
   EXPECT_EQ(kv_UtilityHelper::GetTimeFormatD(span), "01:02:03:04");
@@ -27,13 +27,13 @@ TEST_F(ToolsTest, PricesHaveTwoDecimals) {
   EXPECT_EQ(kv_UtilityHelper::FormatPrice(1999), "19.99");
 }
 
-TEST_F(ToolsTest, AnglesWrapOnce) {
+TEST_F(ToolsTest, AnglesWrapOnceAndAreThenClamped) {
   EXPECT_EQ(kv_UtilityHelper::ClampAngle(-400, -360, 360), -40);
   EXPECT_EQ(kv_UtilityHelper::ClampAngle(725, -360, 360), 360);
   EXPECT_NEAR(kv_UtilityHelper::AngleAroundAxis({0, 5, 1}, {1, -2, 0}, kUp), 90, 0.01);
 }
 
-TEST_F(ToolsTest, ColoursFromStrangers) {
+TEST_F(ToolsTest, InvalidColoursBecomeWhite) {
   EXPECT_EQ(kv_ColorHelper::ColorToHex(Color::Red), "FF0000");
   EXPECT_EQ(kv_ColorHelper::HexToColor("FF0000"), Color::Red);
   for (const char* text : {"", "12345", "GG0000", "-10000", "0x1234"}) {
@@ -52,7 +52,7 @@ TEST_F(StoreTest, IconsFollowTheCharactersGender) {
   EXPECT_EQ(kv_UtilityHelper::CheckIconFormat("hat"), "hat");
 }
 
-TEST_F(ToolsTest, ScrambledFilesReadBack) {
+TEST_F(ToolsTest, ScrambledFilesCanBeReadBack) {
   const auto folder = Files::PlayerFolder();
   for (const std::string text : {"{}", "[1]", ""}) {
     IOSystem::SaveStrings(folder, "a.cfg", text, true, true);
@@ -64,7 +64,7 @@ TEST_F(ToolsTest, ScrambledFilesReadBack) {
   EXPECT_EQ(IOSystem::ReadStrings(folder, "missing"), std::nullopt);
 }
 
-TEST_F(ToolsTest, TheWalletHasALocalCopy) {
+TEST_F(ToolsTest, TheWalletKeepsALocalCopy) {
   Wallet wallet;
   wallet.SetStars(3);
   Wallet::Serialize(wallet);

@@ -31,14 +31,14 @@ TEST_F(ClickSoundTest, ButtonsShareFiveSources) {
   EXPECT_EQ(Sound::Voices().size(), 5u);
 }
 
-TEST_F(ClickSoundTest, AButtonThatHidesItsPageIsHeard) {
+TEST_F(ClickSoundTest, AButtonThatHidesItsPageStillPlaysItsSound) {
   Widget& close = Make("Close", 0);
   close.With<Button>().OnClick.Add([&] { close.Owner().SetActive(false); });
   Tap(close);
   EXPECT_EQ(Sound::Voices().size(), 1u);
 }
 
-TEST_F(ClickSoundTest, APoolMayHoldSeveralTemplates) {
+TEST_F(ClickSoundTest, DifferentClickSoundsCanShareAPool) {
   Make("One", 0).With<UIAudioTrigger>().prefabName = "OtherSource";
   Tap(Make("Two", 200));
   Tap(*canvas.Owner().FindChild("One"));

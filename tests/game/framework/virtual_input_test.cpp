@@ -62,7 +62,7 @@ TEST_F(VirtualInputTest, AButtonGoesDownAndUpOnce) {
 }
 
 // The grenade button needs these events to know whether a finger is on it.
-TEST_F(VirtualInputTest, AButtonTellsWhenAFingerIsOverIt) {
+TEST_F(VirtualInputTest, AButtonReportsWhenAFingerIsOverIt) {
   TouchButton& grenade = Make<TouchButton>("Grenade", 100);
   std::string told;
   grenade.OnEnter.Add([&](const PointerEvent&) { told += "enter "; });
@@ -82,7 +82,7 @@ TEST_F(VirtualInputTest, KeysMoveAnAxisSmoothly) {
 
 // While a page covers the match or the player is typing, the pad releases the pointer. Keys that are held
 // then count as released. Keys pressed during that time are ignored by the match.
-TEST_F(VirtualInputTest, KeysAndMousePlayWhileNothingLiesOverThePad) {
+TEST_F(VirtualInputTest, KeysAndMouseWorkWhileNothingCoversThePad) {
   Controls::SwitchTo(Controls::Source::Hardware);
   Make<TouchPad>("Pad", 400);
   InputField& name = Make<InputField>("Name", 900);
@@ -116,7 +116,7 @@ TEST_F(VirtualInputTest, KeysAndMousePlayWhileNothingLiesOverThePad) {
   }
 }
 
-TEST_F(VirtualInputTest, WhatIsSwitchedOffTwiceComesBackAfterTwo) {
+TEST_F(VirtualInputTest, ControlsDisabledTwiceMustBeEnabledTwice) {
   Controls::Touch().Press("Reverse");
   Controls::DisableEvents();
   Controls::DisableEvents();
@@ -126,7 +126,7 @@ TEST_F(VirtualInputTest, WhatIsSwitchedOffTwiceComesBackAfterTwo) {
   EXPECT_TRUE(Controls::GetButton("Reverse"));
 }
 
-TEST_F(VirtualInputTest, TheStickFollowsTheFingerAndComesBack) {
+TEST_F(VirtualInputTest, TheStickFollowsTheFingerAndReturns) {
   TouchStick& stick = Make<TouchStick>("Stick", 100);
   Drag(stick, {stick.radius / 2, 0});
   ASSERT_FALSE(reader.steps.empty());
@@ -136,7 +136,7 @@ TEST_F(VirtualInputTest, TheStickFollowsTheFingerAndComesBack) {
   EXPECT_EQ(reader.steps.back(), -1);
 }
 
-TEST_F(VirtualInputTest, ThePadTellsHowFarToLook) {
+TEST_F(VirtualInputTest, ThePadReportsHowFarToTurn) {
   Vec2 looked{0};
   Controls::updateTouchPad.Add(
       [&](float horizontal, float vertical) { looked += Vec2(horizontal, vertical); });

@@ -8,7 +8,7 @@ namespace {
 
 class ConnectionTest : public MenuTest {};
 
-TEST_F(ConnectionTest, ANewPlayerGivesConsentAndANameBeforeHeIsConnected) {
+TEST_F(ConnectionTest, NewPlayersGiveConsentAndANameBeforeConnecting) {
   Visit();
   auto& consent = hub->_protectionRegulationPopupController->View();
   auto& name = hub->_namePopupController->View();
@@ -32,7 +32,7 @@ TEST_F(ConnectionTest, ANewPlayerGivesConsentAndANameBeforeHeIsConnected) {
   EXPECT_EQ(Rooms::LocalPlayer()->nickname, "Ann");
 }
 
-TEST_F(ConnectionTest, AReturningPlayerSeesHisMenuAgain) {
+TEST_F(ConnectionTest, ReturningPlayersSeeTheMenu) {
   OpenMenu();
   Scenes::Load("Dock");
   Play(0.1f);
@@ -51,7 +51,7 @@ TEST_F(ConnectionTest, AReturningPlayerSeesHisMenuAgain) {
 }
 
 // Players may continue with a button other than the one in the popup for the lost connection.
-TEST_F(ConnectionTest, AfterAMatchThatLostItsLineTheNextOneBegins) {
+TEST_F(ConnectionTest, TheNextMatchStartsAfterALostConnection) {
   OpenMenu();
   Scenes::Load("Dock");
   Play(0.1f);
@@ -64,7 +64,7 @@ TEST_F(ConnectionTest, AfterAMatchThatLostItsLineTheNextOneBegins) {
 }
 
 // In the tutorial, the player has another name and profile.
-TEST_F(ConnectionTest, TheTutorialLeavesNoTrace) {
+TEST_F(ConnectionTest, TheMenuConnectsAgainAfterTheTutorial) {
   OpenMenu();
   Scenes::Load("Dock");
   Play(0.1f);
@@ -78,7 +78,7 @@ TEST_F(ConnectionTest, TheTutorialLeavesNoTrace) {
   EXPECT_EQ(Rooms::LocalPlayer()->nickname, "Ann");
 }
 
-TEST_F(ConnectionTest, ALostConnectionIsToldAndFoundAgain) {
+TEST_F(ConnectionTest, ALostConnectionIsReportedAndRestored) {
   OpenMenu();
   auto& popup = AddPopup<PopupLostConnectionView>();
   hub->RoomIsCheking = true;
@@ -99,7 +99,7 @@ TEST_F(ConnectionTest, ALostConnectionIsToldAndFoundAgain) {
 }
 
 // The account is used in a newer game, so the rooms service has closed this game's connection.
-TEST_F(ConnectionTest, NothingCoversThatTheAccountIsInUseElsewhere) {
+TEST_F(ConnectionTest, NothingCoversTheMessageThatTheAccountIsInUse) {
   OpenMenu();
   const auto& lost = AddPopup<PopupLostConnectionView>();
   AddPopup<PopupAlreadyLoggedInView>().Show();
@@ -109,7 +109,7 @@ TEST_F(ConnectionTest, NothingCoversThatTheAccountIsInUseElsewhere) {
   EXPECT_FALSE(lost.Owner().ActiveSelf());
 }
 
-TEST_F(ConnectionTest, TheMenusNewsComeAlsoWhenTheClientIsBackBeforeThePlayerAsks) {
+TEST_F(ConnectionTest, MenuNewsAppearEvenIfTheClientReconnectsByItself) {
   OpenMenu();
   auto& popup = AddPopup<PopupLostConnectionView>();
   int shown = 0;
@@ -122,7 +122,7 @@ TEST_F(ConnectionTest, TheMenusNewsComeAlsoWhenTheClientIsBackBeforeThePlayerAsk
   EXPECT_EQ(shown, 1);
 }
 
-TEST_F(ConnectionTest, WhoHasMadeRoomForOthersComesBackByHimself) {
+TEST_F(ConnectionTest, PlayersDroppedWhileIdleReconnectAutomatically) {
   struct Opened : MainSceneConnection {
     using MainSceneConnection::WhenConnectionFailed;
   };
@@ -173,7 +173,7 @@ class ServerUpdateTest : public ConnectionTest {
   bool isSilent = false;
 };
 
-TEST_F(ServerUpdateTest, WhoWantsToComeBackMeanwhileReadsOfTheNewVersion) {
+TEST_F(ServerUpdateTest, ReconnectingDuringAnUpdateShowsTheNewVersion) {
   OpenMenu();
   auto& update = AddPopup<PopupNewUpdateView>();
   ComeBack(4);
@@ -185,7 +185,7 @@ TEST_F(ServerUpdateTest, WhoWantsToComeBackMeanwhileReadsOfTheNewVersion) {
   EXPECT_TRUE(update.Owner().ActiveSelf());
 }
 
-TEST_F(ServerUpdateTest, NobodyComesBackToAServerThatDoesntTellItsVersion) {
+TEST_F(ServerUpdateTest, ReconnectingFailsIfTheServersVersionIsUnknown) {
   OpenMenu();
   auto& lost = AddPopup<PopupLostConnectionView>();
   tellsVersion = false;
@@ -200,7 +200,7 @@ TEST_F(ServerUpdateTest, NobodyComesBackToAServerThatDoesntTellItsVersion) {
 }
 
 // Whichever request is the first without an answer.
-TEST_F(ServerUpdateTest, WhoseServerFellSilentAsHeSignedInComesBackToHisMenu) {
+TEST_F(ServerUpdateTest, AServerSilentDuringSignInLeadsBackToTheMenuLater) {
   OpenMenu();
   auto& lost = AddPopup<PopupLostConnectionView>();
   KeepAcrossScenes(lost.Owner());
@@ -232,7 +232,7 @@ TEST_F(ServerUpdateTest, WhoseServerFellSilentAsHeSignedInComesBackToHisMenu) {
 }
 
 // The questions stay on the screen, even if someone else takes the suggested name in the meantime.
-TEST_F(ServerUpdateTest, WhoLosesHisLineOnHisFirstVisitGoesOnAnswering) {
+TEST_F(ServerUpdateTest, QuestionsStayOpenIfTheConnectionIsLostOnTheFirstVisit) {
   silentFrom = "PlayerData";
   Visit();
   auto& lost = AddPopup<PopupLostConnectionView>();
@@ -263,7 +263,7 @@ TEST_F(ServerUpdateTest, WhoLosesHisLineOnHisFirstVisitGoesOnAnswering) {
 }
 
 // The service is told about the end of the old squad before it hears of the next one.
-TEST_F(ServerUpdateTest, WhoseSquadEndsBeforeASilentServerCanBeInvitedAgain) {
+TEST_F(ServerUpdateTest, ASquadThatEndedDuringAnOutageBlocksNoInvitations) {
   Game bob = Player("Bob");
   OpenMenu();
   const auto seen = [&] { return JsonText(bob.Result("checkInvitation")); };
@@ -289,7 +289,7 @@ TEST_F(ServerUpdateTest, WhoseSquadEndsBeforeASilentServerCanBeInvitedAgain) {
 
 // The message that the guest has left arrives late. By then, the host has freed the place and invites them
 // again.
-TEST_F(ServerUpdateTest, AGuestWhoLeftBehindASilentServerHearsThatHeIsAskedAgain) {
+TEST_F(ServerUpdateTest, GuestsWhoLeftDuringAnOutageSeeNewInvitations) {
   Game bob = Player("Bob");
   OpenMenu();
   const Json guest{{"playFabId", Own::Id()}, {"room", "squad"}};
@@ -311,7 +311,7 @@ TEST_F(ServerUpdateTest, AGuestWhoLeftBehindASilentServerHearsThatHeIsAskedAgain
 }
 
 // The service no longer knows the player, for example after a restart without its data.
-TEST_F(ConnectionTest, WhoIsNoLongerSignedInReadsThatTheConnectionIsLostAndSignsInAgain) {
+TEST_F(ConnectionTest, AnExpiredSignInIsReportedAndRenewed) {
   OpenMenu();
   auto& popup = AddPopup<PopupLostConnectionView>();
   data.Run("DELETE FROM tickets");
@@ -329,7 +329,7 @@ TEST_F(ConnectionTest, WhoIsNoLongerSignedInReadsThatTheConnectionIsLostAndSigns
   EXPECT_TRUE(Rooms::InLobby());
 }
 
-TEST_F(ConnectionTest, APauseDisconnectsUntilTheGameGoesOn) {
+TEST_F(ConnectionTest, APauseDisconnectsUntilTheGameResumes) {
   OpenMenu();
   Application::SetPaused(true);
   EXPECT_FALSE(Rooms::IsConnected());

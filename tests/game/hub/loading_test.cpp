@@ -21,7 +21,7 @@ class LoadingTest : public WorldTest {
   CanvasGroup& pending = With<CanvasGroup>(Create("Pending").Add<PopupPending>().Owner());
 };
 
-TEST_F(LoadingTest, TheBarFillsByTimeAndTheScreenStaysOn) {
+TEST_F(LoadingTest, TheBarFillsOverTimeAndTheDeviceStaysAwake) {
   loading.Owner().SetActive(true);
   EXPECT_TRUE(loading._main->Active() && !loading._additional->Active());
   EXPECT_TRUE(Screen::KeptAwake());
@@ -44,7 +44,7 @@ TEST_F(LoadingTest, AnAdvertHasItsOwnPicture) {
   EXPECT_TRUE(!loading._main->Active() && loading._additional->Active());
 }
 
-TEST_F(LoadingTest, ItHidesAtOnceBehindOtherNews) {
+TEST_F(LoadingTest, HidesImmediatelyIfAnotherMessageIsShown) {
   Screen::KeepAwake(true);
   for (bool* news : {&MainSceneConnection::IsDisconnected, &MainSceneConnection::showGameModeLoading}) {
     *news = true;

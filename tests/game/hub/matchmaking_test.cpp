@@ -25,7 +25,7 @@ class MatchmakingTest : public MenuTest {
   void BeExperienced() { manager.SetStatistics("NumOfWins", 1); }
 };
 
-TEST_F(MatchmakingTest, ABattleJoinsTheRoomsThatFitAndMakesOneOtherwise) {
+TEST_F(MatchmakingTest, BattleJoinsASuitableRoomOrCreatesOne) {
   struct Case {
     const char* what;
     Properties changes;
@@ -66,7 +66,7 @@ TEST_F(MatchmakingTest, ABattleJoinsTheRoomsThatFitAndMakesOneOtherwise) {
   }
 }
 
-TEST_F(MatchmakingTest, WhoeverIsBackInTheMenuIsFoundInNoMatch) {
+TEST_F(MatchmakingTest, PlayersInTheMenuAreInNoMatch) {
   OpenMenu();
   login.SetPlayerLastRoomName("a match");
   Play(0.1f);
@@ -80,7 +80,7 @@ TEST_F(MatchmakingTest, WhoeverIsBackInTheMenuIsFoundInNoMatch) {
   EXPECT_THAT(told(), testing::Not(testing::HasSubstr("a match")));
 }
 
-TEST_F(MatchmakingTest, ALateAnswerOrALateRoomKeepsNoMatchFromBeginning) {
+TEST_F(MatchmakingTest, LateAnswersDontPreventAMatch) {
   OpenMenu();
   for (const float seconds : {0.0f, 4.0f}) {  // until the service creates the room
     SCOPED_TRACE(seconds);
@@ -99,7 +99,7 @@ TEST_F(MatchmakingTest, ALateAnswerOrALateRoomKeepsNoMatchFromBeginning) {
   }
 }
 
-TEST_F(MatchmakingTest, WhateverOpensOrClosesMeanwhileAMatchBegins) {
+TEST_F(MatchmakingTest, AMatchStartsWhateverOpensOrClosesInTheMeantime) {
   OpenMenu();
   AddPopup<PopupLostConnectionView>();
   const std::pair<const char*, std::function<void()>> cases[] = {
@@ -121,7 +121,7 @@ TEST_F(MatchmakingTest, WhateverOpensOrClosesMeanwhileAMatchBegins) {
   }
 }
 
-TEST_F(MatchmakingTest, TheNextMatchIsLikeTheLastOne) {
+TEST_F(MatchmakingTest, NextMatchKeepsTheMapAndMode) {
   OpenMenu();
   BeExperienced();
   hub->OwnGame(2, GameMode::TDM);
@@ -137,7 +137,7 @@ TEST_F(MatchmakingTest, TheNextMatchIsLikeTheLastOne) {
   EXPECT_EQ(Property<std::string>(Rooms::Room()->properties, Keys::SceneNameKey), "Roofs");
 }
 
-TEST_F(MatchmakingTest, WhoeverHasComeToAFriendAgainstMonstersFightsThemAgain) {
+TEST_F(MatchmakingTest, NextMatchRepeatsTheModeOfAFriendsRoom) {
   OpenMenu();
   BeExperienced();
   const RoomOptions monsters = Options({{Keys::GameModeKey, std::string("GV")}}), battle = Options();
@@ -155,7 +155,7 @@ TEST_F(MatchmakingTest, WhoeverHasComeToAFriendAgainstMonstersFightsThemAgain) {
   EXPECT_EQ(Property<std::string>(Rooms::Room()->properties, Keys::GameModeKey), "GV");
 }
 
-TEST_F(MatchmakingTest, OfSeveralRoomsTheNearestInLevelIsJoined) {
+TEST_F(MatchmakingTest, TheRoomClosestToThePlayersLevelIsJoined) {
   OpenMenu();
   BeExperienced();
   Profile()->Progress.CurrentLevel = 10;
@@ -169,7 +169,7 @@ TEST_F(MatchmakingTest, OfSeveralRoomsTheNearestInLevelIsJoined) {
   EXPECT_EQ(Entered(), "PellinorRoom 2");
 }
 
-TEST_F(MatchmakingTest, AnOwnGameOnTheFirstMapIsNotTheTenths) {
+TEST_F(MatchmakingTest, ACustomGameOnMapOneDoesntJoinMapTen) {
   OpenMenu();
   BeExperienced();
   const RoomOptions options = Options();
@@ -179,7 +179,7 @@ TEST_F(MatchmakingTest, AnOwnGameOnTheFirstMapIsNotTheTenths) {
   EXPECT_EQ(Entered(), "PellinorRoom 1 made");
 }
 
-TEST_F(MatchmakingTest, ANewPlayersRoomIsClosedAndHeJoinsNobody) {
+TEST_F(MatchmakingTest, NewPlayersPlayInClosedRooms) {
   OpenMenu();
   const RoomOptions options = Options();
   InviteOther(&options, "PellinorRoom 2_8");
@@ -209,7 +209,7 @@ TEST_F(MatchmakingTest, ANewPlayersRoomIsClosedAndHeJoinsNobody) {
   EXPECT_EQ(Scenes::Active().name, "Roofs");
 }
 
-TEST_F(MatchmakingTest, FourFightAgainstMonsters) {
+TEST_F(MatchmakingTest, MonsterMatchesHaveFourPlaces) {
   OpenMenu();
   hub->OwnGame(1, GameMode::GV);
   Play(1);
@@ -217,7 +217,7 @@ TEST_F(MatchmakingTest, FourFightAgainstMonsters) {
   EXPECT_EQ(Rooms::Room()->maximum, 4);
 }
 
-TEST_F(MatchmakingTest, WithoutAMapNothingBegins) {
+TEST_F(MatchmakingTest, WithoutAMapNoMatchStarts) {
   OpenMenu();
   hub->OwnGame(7, GameMode::FFA);
   Play(3);
@@ -229,7 +229,7 @@ TEST_F(MatchmakingTest, WithoutAMapNothingBegins) {
   EXPECT_TRUE(IsMenuShown());
 }
 
-TEST_F(MatchmakingTest, ATournamentIsEnteredUntilEightMinutesBeforeItsEnd) {
+TEST_F(MatchmakingTest, TournamentMatchesCanStartUntilEightMinutesBeforeTheEnd) {
   struct Case {
     double minutesLeft;
     int showControls;

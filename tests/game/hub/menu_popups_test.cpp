@@ -9,7 +9,7 @@ namespace {
 
 class MenuPopupsTest : public MenuTest {};
 
-TEST_F(MenuPopupsTest, ALoaderStaysForTwoAndAHalfSeconds) {
+TEST_F(MenuPopupsTest, LoadingScreensStayForTwoAndAHalfSeconds) {
   OpenMenu();
   hub->ShowLoading(0);
   Play(1);
@@ -32,7 +32,7 @@ TEST_F(MenuPopupsTest, ALoaderStaysForTwoAndAHalfSeconds) {
 }
 
 // The news wait for the rewards, which haven't been answered yet. Both wait for the player.
-TEST_F(MenuPopupsTest, NothingComesUnaskedWhileThePlayerIsBusy) {
+TEST_F(MenuPopupsTest, NothingAppearsWhileThePlayerIsBusy) {
   OpenMenu();
   std::string shown;
   using enum PopupQueue::Turn;
@@ -72,7 +72,7 @@ TEST_F(MenuPopupsTest, NothingComesUnaskedWhileThePlayerIsBusy) {
   EXPECT_EQ(shown, "reward another news offer again, late");
 }
 
-TEST_F(MenuPopupsTest, WhatIsDueComesOneAfterTheOther) {
+TEST_F(MenuPopupsTest, WaitingPopupsAppearOneAfterTheOther) {
   OpenMenu();
   auto& notFound = AddPopup<PopupPlayersNotFoundView>();
   auto& training = AddPopup<PopupTrainingCompletedView>();

@@ -10,7 +10,7 @@ namespace {
 
 using DeathZonesTest = WorldTest;
 
-TEST_F(DeathZonesTest, ADeathZoneCountsOnlyWhileItsVisitorIsThere) {
+TEST_F(DeathZonesTest, ADeathZoneOnlyCountsDownWhileThePlayerIsInside) {
   SceneObject& place = Create("zone");
   place.Add<BoxCollider>().size = Vec3(4);
   auto& zone = place.Add<kv_DeathZone>();

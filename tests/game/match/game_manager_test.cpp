@@ -9,7 +9,7 @@
 
 namespace {
 
-TEST_F(ArenaTest, ANewcomerGoesToTheSmallerSide) {
+TEST_F(ArenaTest, NewPlayersJoinTheSmallerTeam) {
   Enter(GameMode::TDM);
   for (const char* name : {"a", "b", "c"}) Join(name);
   struct Case {
@@ -27,7 +27,7 @@ TEST_F(ArenaTest, ANewcomerGoesToTheSmallerSide) {
   }
 }
 
-TEST_F(ArenaTest, OneComesToLifeNearAPointOfHisSide) {
+TEST_F(ArenaTest, PlayersSpawnNearAPointOfTheirTeam) {
   Enter(GameMode::TDM);
   match->DeltaSpawnPoint.front()->SetPose({5, 2, 7}, Euler({0, 90, 0}));
   for (int i = 0; i < 50; ++i) {
@@ -49,7 +49,7 @@ TEST_F(ArenaTest, OneComesToLifeNearAPointOfHisSide) {
   EXPECT_EQ(lines.With("spawn point").size(), 1u);
 }
 
-TEST_F(ArenaTest, BotsFillTheFreeSeatsAndBearNamesOfTheirOwn) {
+TEST_F(ArenaTest, BotsFillTheFreePlacesAndHaveUniqueNames) {
   Enter(GameMode::TDM);
   match->SpawnBots();
   EXPECT_EQ(match->botCount(), 6);
@@ -69,7 +69,7 @@ TEST_F(ArenaTest, BotsFillTheFreeSeatsAndBearNamesOfTheirOwn) {
   EXPECT_EQ(FindAll<kv_AISync>().size(), 0u);
 }
 
-TEST_F(ArenaTest, ABotComesBackWithAllThatItHadReached) {
+TEST_F(ArenaTest, ABotRespawnsWithItsResults) {
   Enter(GameMode::FFA);
   match->SetMaxBotCount(3);
   const auto before = BotNames();
@@ -91,7 +91,7 @@ TEST_F(ArenaTest, ABotComesBackWithAllThatItHadReached) {
   EXPECT_EQ(Store().BotSettings().Bots[0].Name, "Ashen");
 }
 
-TEST_F(ArenaTest, BotsMakeRoomForPeopleAndTakeTheirPlaces) {
+TEST_F(ArenaTest, BotsAreReplacedByPlayersAndReplaceThem) {
   Enter(GameMode::TDM);
   SetTeam(Rooms::LocalPlayer(), Team::Delta);
   match->SpawnBots();
@@ -111,7 +111,7 @@ TEST_F(ArenaTest, BotsMakeRoomForPeopleAndTakeTheirPlaces) {
 }
 
 // Hits and kills refer to players by name.
-TEST_F(ArenaTest, ANewcomersNamesakeAmongTheBotsGoesOnUnderAnotherName) {
+TEST_F(ArenaTest, ABotWithANewPlayersNameIsRenamed) {
   for (const GameMode mode : {GameMode::FFA, GameMode::GV}) {
     SCOPED_TRACE(EnumName(mode));
     Enter(mode);
@@ -133,7 +133,7 @@ TEST_F(ArenaTest, ANewcomersNamesakeAmongTheBotsGoesOnUnderAnotherName) {
   }
 }
 
-TEST_F(ArenaTest, WhoLeavesTheMonsterModeStaysInItsListsUntilHeIsBack) {
+TEST_F(ArenaTest, PlayersWhoLeaveTheMonsterModeStayInItsLists) {
   Enter(GameMode::GV);
   BareClient& bob = Join("bob");
   Rooms::Players()[1]->SetProperties({{Keys::KillsKey, 7}});
@@ -147,7 +147,7 @@ TEST_F(ArenaTest, WhoLeavesTheMonsterModeStaysInItsListsUntilHeIsBack) {
   EXPECT_EQ(menu->GetPlayerListByTeam(Team::Players, false).size(), 1u);
 }
 
-TEST_F(ArenaTest, ABoostHoldsUntilItsTimeIsUp) {
+TEST_F(ArenaTest, ABoostLastsUntilItExpires) {
   Enter(GameMode::FFA);
   const double now = Store().UtcNow().UnixSeconds();
   const auto boost = std::make_shared<ItemState>("Boost");
@@ -169,7 +169,7 @@ TEST_F(ArenaTest, ABoostHoldsUntilItsTimeIsUp) {
 }
 
 // A device loses its connection while it sleeps. This doesn't count as a failure.
-TEST_F(ArenaTest, ALineThatAPauseHasCutIsNoFailure) {
+TEST_F(ArenaTest, AConnectionLostDuringAPauseIsntAnError) {
   for (const float seconds : {1.5f, 3.0f}) {
     MainSceneConnection::IsDisconnected = false;
     Enter(GameMode::FFA);
@@ -182,7 +182,7 @@ TEST_F(ArenaTest, ALineThatAPauseHasCutIsNoFailure) {
   }
 }
 
-TEST_F(ArenaTest, NobodyComesToLifeNearAnotherIfItCanBe) {
+TEST_F(ArenaTest, PlayersSpawnAwayFromOthersIfPossible) {
   Enter(GameMode::FFA);
   SceneObject& other = CreateHidden("point");
   other.SetPosition({50, 0, 0});

@@ -20,7 +20,7 @@ class LoadingMatchTest : public RoomTest {
   std::string told;
 };
 
-TEST_F(LoadingMatchTest, TheMasterEndsTheWait) {
+TEST_F(LoadingMatchTest, TheMasterStartsTheMatchAfterFiveSeconds) {
   Meet(true);
   screen.ShowLoading();  // in training, this takes 2 s and then 3 s more
   Play(1.5f);
@@ -35,7 +35,7 @@ TEST_F(LoadingMatchTest, TheMasterEndsTheWait) {
   EXPECT_FALSE(screen.Owner().ActiveSelf());
 }
 
-TEST_F(LoadingMatchTest, TheOthersWaitForHim) {
+TEST_F(LoadingMatchTest, OtherPlayersWaitForTheMaster) {
   Meet(false);
   Profile()->Progress.TrainingCompleted = true;  // other players wait up to 20 s
   screen.ShowLoading();
@@ -46,7 +46,7 @@ TEST_F(LoadingMatchTest, TheOthersWaitForHim) {
   EXPECT_EQ(told, "soon gone");
 }
 
-TEST_F(LoadingMatchTest, ATournamentNeedsAnOpponent) {
+TEST_F(LoadingMatchTest, ATournamentMatchWaitsNinetySecondsForAnOpponent) {
   Meet(true);
   Profile()->Tournament.currentTournament = "cup";
   screen.ShowLoading();

@@ -10,7 +10,7 @@ namespace {
 
 using MatchComponentsTest = RoomTest;
 
-TEST_F(MatchComponentsTest, WhoPlaysNoMoreIsWarnedAndSentHome) {
+TEST_F(MatchComponentsTest, IdlePlayersAreWarnedAndRemoved) {
   MeetInRoom(true);
   Create("match").Add<kv_AFKDectect>();
   const auto playWith = [](const auto& input) {

@@ -38,7 +38,7 @@ class PhotonHelperTest : public WorldTest {
   BareClient master{clock, "master"};
 };
 
-TEST_F(PhotonHelperTest, WhatHasNoPlayerFollowsTheMaster) {
+TEST_F(PhotonHelperTest, TheMasterControlsObjectsWithoutAPlayer) {
   const auto &thing = Add(10, false), &bot = Add(11, true);
   EXPECT_EQ(thing.GetGameMode(), GameMode::TDM);  // not known yet, so it is read again later
   EXPECT_EQ(thing.LocalName(), "None");

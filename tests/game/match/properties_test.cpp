@@ -28,7 +28,7 @@ class PropertiesTest : public AccountTest {
   }
 };
 
-TEST_F(PropertiesTest, ATeamGainsAndLosesWhatItsPlayersDo) {
+TEST_F(PropertiesTest, ATeamsScoreChangesWithItsPlayersScores) {
   struct Case {
     const char *mode, *team;
     int before, added;
@@ -51,7 +51,7 @@ TEST_F(PropertiesTest, ATeamGainsAndLosesWhatItsPlayersDo) {
   }
 }
 
-TEST_F(PropertiesTest, OneWriteCarriesAKillAndItsScore) {
+TEST_F(PropertiesTest, AKillAndItsPointsAreSentTogether) {
   Enter({{Keys::GameModeKey, std::string("TDM")}});
   PlayerProperties::PostScore(Me(), 10, true, {{Keys::KillsKey, 4}});
   EXPECT_EQ(PlayerProperties::GetKills(Me()), 4);
@@ -66,7 +66,7 @@ TEST_F(PropertiesTest, OneWriteCarriesAKillAndItsScore) {
   EXPECT_FALSE(PlayerProperties::PostFirstBloodValue());
 }
 
-TEST_F(PropertiesTest, TheSetUpStartsAPlayerAnewAndLeavesARunningMatchAlone) {
+TEST_F(PropertiesTest, JoiningResetsThePlayerButNotTheTeamScores) {
   Start();
   manager.SetStatistics("Rating", 120);
   Profile()->Progress.CurrentLevel = 7;

@@ -16,7 +16,7 @@ void Score(const PlayerPtr& player, int score, int kills, int deaths) {
   player->SetProperties({{Keys::ScoreKey, score}, {Keys::KillsKey, kills}, {Keys::DeathsKey, deaths}});
 }
 
-TEST_F(ArenaTest, TheBestComesFirstAndEqualsInTheOrderOfJoining) {
+TEST_F(ArenaTest, PlayersAreSortedByScoreThenByWhenTheyJoined) {
   Enter(GameMode::FFA);
   match->SetMaxBotCount(0);
   for (const char* name : {"a", "b", "c", "d"}) Join(name);
@@ -32,7 +32,7 @@ TEST_F(ArenaTest, TheBestComesFirstAndEqualsInTheOrderOfJoining) {
 }
 
 // If a team has more players than places, it loses its bots, but no players.
-TEST_F(ArenaTest, ATeamKeepsToItsSeats) {
+TEST_F(ArenaTest, ATeamHasNoMoreMembersThanPlaces) {
   Enter(GameMode::TDM);
   match->SetMaxBotCount(2);
   for (const char* name : {"a", "b", "c", "d"}) Join(name);
@@ -56,7 +56,7 @@ TEST_F(ArenaTest, ATeamKeepsToItsSeats) {
   EXPECT_EQ(menu->Team_1_Score, 20);
 }
 
-TEST_F(ArenaTest, ListsAreRenewedWithoutAskingForMemory) {
+TEST_F(ArenaTest, UpdatingTheListsAllocatesNoMemory) {
   Enter(GameMode::FFA);
   SetTeam(Rooms::LocalPlayer(), Team::All);
   match->SpawnBots();
@@ -68,7 +68,7 @@ TEST_F(ArenaTest, ListsAreRenewedWithoutAskingForMemory) {
   EXPECT_EQ(AllocationsOf(PlayFrame), without);
 }
 
-TEST_F(ArenaTest, TheLastPlayersWhomOneMetAreKept) {
+TEST_F(ArenaTest, TheLatestPlayersMetAreSaved) {
   Enter(GameMode::FFA);
   for (const char* name : {"a", "b", "c"}) Join(name);
   for (const PlayerPtr& player : Rooms::Players())

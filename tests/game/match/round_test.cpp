@@ -82,7 +82,7 @@ TEST_F(RoundTest, TheMasterStartsTheRoundAndClosesTheRoomAMinuteLater) {
   EXPECT_EQ(ends, 1);
 }
 
-TEST_F(RoundTest, WhoBecomesMasterKeepsTheRoundThatRuns) {
+TEST_F(RoundTest, ANewMasterContinuesTheRound) {
   Start();
   Profile()->Progress.TrainingCompleted = true;
   MeetInRoom(false, Round(300));
@@ -106,7 +106,7 @@ TEST_F(RoundTest, WhoBecomesMasterKeepsTheRoundThatRuns) {
   EXPECT_EQ(told, "04:50");
 }
 
-TEST_F(RoundTest, TheTeamsScoreAlsoWhenTheirFirstMasterHasGoneWhileHeWasLoading) {
+TEST_F(RoundTest, TeamsCanScoreEvenIfTheFirstMasterLeftWhileLoading) {
   MeetInRoom(false, Round(300, "TDM"));
   EnterMatch();
   gameManager->Owner().Add<kv_SettingPropiertis>();
@@ -119,7 +119,7 @@ TEST_F(RoundTest, TheTeamsScoreAlsoWhenTheirFirstMasterHasGoneWhileHeWasLoading)
   EXPECT_EQ(Property<int>(OfRoom(), Keys::Team2Score), 20);
 }
 
-TEST_F(RoundTest, NobodyJoinsANewPlayersMatch) {
+TEST_F(RoundTest, NobodyCanJoinANewPlayersMatch) {
   MeetInRoom(true, Round(300));
   EnterMatch();
   round->SetReady(true);
@@ -132,7 +132,7 @@ TEST_F(RoundTest, NobodyJoinsANewPlayersMatch) {
   EXPECT_FALSE(round->trainingMatchHint->ActiveSelf());
 }
 
-TEST_F(RoundTest, ANewPlayerAgainstMonstersReadsNothingOfBots) {
+TEST_F(RoundTest, TheHintAboutBotsIsntShownAgainstMonsters) {
   MeetInRoom(true, Round(300, "GV"));
   EnterMatch();
   round->SetReady(true);
@@ -141,7 +141,7 @@ TEST_F(RoundTest, ANewPlayerAgainstMonstersReadsNothingOfBots) {
   EXPECT_FALSE(round->trainingMatchHint->ActiveSelf());
 }
 
-TEST_F(RoundTest, ARoundThatIsOverAlreadyEndsTheMatchAfterTenSeconds) {
+TEST_F(RoundTest, AnExpiredRoundEndsTenSecondsAfterLoading) {
   MeetInRoom(false, Round(5));
   other.session.SetRoomProperties({{Keys::StartTimeRoomKey, static_cast<float>(Rooms::Time())}});
   Play(10);
@@ -174,7 +174,7 @@ TEST_F(RoundTest, AgainstMonstersTheClockCountsUpAndAFullRoomCloses) {
   EXPECT_TRUE(IsClosed());
 }
 
-TEST_F(RoundTest, TheTutorialHasARoomOfItsOwn) {
+TEST_F(RoundTest, TheTutorialHasItsOwnRoom) {
   isTutor = true;
   EnterMatch();
   EXPECT_TRUE(Rooms::IsOffline());
@@ -225,7 +225,7 @@ class RoundStatisticsTest : public RoundTest {
   int teamScore = 0;
 };
 
-TEST_F(RoundStatisticsTest, PlacesGiveRatingAndWins) {
+TEST_F(RoundStatisticsTest, PlacesDecideRatingAndWins) {
   struct Case {
     const char* mode;
     int score, teamScore;
@@ -276,7 +276,7 @@ TEST_F(RoundStatisticsTest, ExperienceRaisesSeveralLevelsAtOnce) {
 }
 
 // The menu loads the profile again, so the wins must be stored before.
-TEST_F(RoundStatisticsTest, ATournamentsWinsAreStoredAtOnce) {
+TEST_F(RoundStatisticsTest, TournamentWinsAreSavedImmediately) {
   Start();
   Profile()->Tournament.currentTournament = "cup";
   Profile()->Tournament.dateEnd = 4e12;
@@ -290,7 +290,7 @@ TEST_F(RoundStatisticsTest, ATournamentsWinsAreStoredAtOnce) {
   EXPECT_EQ(stored.Statistic("TNM_NumOfWins"), 1);
 }
 
-TEST_F(RoundStatisticsTest, ATournamentsScoreIsToldUntilTheServiceHasAnswered) {
+TEST_F(RoundStatisticsTest, TournamentScoresAreReportedUntilTheServiceAnswers) {
   std::vector<std::string> reports;
   int status = 500;
   Http::Mount(Addresses::Tournaments(), [&](const HttpRequest& request) {
@@ -384,7 +384,7 @@ TEST_F(RoundStatisticsTest, AMatchEntersTheTournamentUntilTheServiceAnswers) {
   EXPECT_TRUE(Panel::Top()) << "the player must be told that the match doesn't count";
 }
 
-TEST_F(RoundStatisticsTest, AgainstMonstersTheWorldsBestIsAskedForBeforeTheOwnOneIsTold) {
+TEST_F(RoundStatisticsTest, TheWorldRecordIsRequestedBeforeTheOwnScoreIsReported) {
   Start();
   Profile()->Progress.TimeInBattle = 100;
   FinishMatch("GV", 70, {"Ann"});

@@ -26,7 +26,7 @@ class TutorialPointersTest : public WorldTest {
   SceneObject &eye = Create("Eye"), &screen = Create("Screen"), &target = Create("Target");
 };
 
-TEST_F(TutorialPointersTest, TheEdgePointerLeadsToWhatIsOutOfSight) {
+TEST_F(TutorialPointersTest, APointerAtTheEdgeShowsTargetsOutOfView) {
   Image& picture = AddPicture();
   auto& pointer = picture.Owner().Add<OffScreenTargetCanvas>();
   pointer.SwitchTarget(&target);
@@ -58,7 +58,7 @@ TEST_F(TutorialPointersTest, TheEdgePointerLeadsToWhatIsOutOfSight) {
   EXPECT_FALSE(pointer.IsShown());
 }
 
-TEST_F(TutorialPointersTest, AMarkStandsOverWhatHeSeesFromAfar) {
+TEST_F(TutorialPointersTest, DistantTargetsInViewAreMarked) {
   Image& picture = AddPicture();
   auto& mark = picture.Owner().Add<OnScreenTargetCanvas>();
   EXPECT_FALSE(picture.Enabled());
@@ -82,7 +82,7 @@ TEST_F(TutorialPointersTest, AMarkStandsOverWhatHeSeesFromAfar) {
   EXPECT_FALSE(picture.Enabled());
 }
 
-TEST_F(TutorialPointersTest, TheMenuPointsToBattleOnceThePopupsAreClosed) {
+TEST_F(TutorialPointersTest, TheMenuPointsToBattleOncePopupsAreClosed) {
   Template::Register("Usual", [](SceneObject& root) { root.name = "usual"; });
   Template::Register("Special", [](SceneObject& root) { root.name = "special"; });
   auto& guide = screen.Add<CutScene_TutorUI>();

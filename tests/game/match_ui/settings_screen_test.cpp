@@ -34,7 +34,7 @@ class SettingsScreenTest : public WorldTest {
   SettingsController& settings = screen.Add<SettingsController>();
 };
 
-TEST_F(SettingsScreenTest, ItCoversThePauseScreenAndLeadsBack) {
+TEST_F(SettingsScreenTest, CoversThePauseScreenAndReturnsToIt) {
   SceneObject& page = Create("Page");
   page.SetActive(false);
   settings.SetPreviousPage(&page);
@@ -54,7 +54,7 @@ TEST_F(SettingsScreenTest, ItCoversThePauseScreenAndLeadsBack) {
   EXPECT_FALSE(page.Active());  // the settings have forgotten this page after returning to it once
 }
 
-TEST_F(SettingsScreenTest, AimingAidsAreChosenButNotInTournaments) {
+TEST_F(SettingsScreenTest, AimAssistsCanBeChosenExceptInTournaments) {
   InputSettings& input = AppController::Instance()->Model()->InputSettings();
   view.AutoAim_On();
   view.AutoAttack_Off();

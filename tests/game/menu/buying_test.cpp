@@ -11,7 +11,7 @@
 
 namespace {
 
-TEST_F(BuyingTest, WhateverBecomesOfTheAnswerItIsPaidAndGivenOnce) {
+TEST_F(BuyingTest, ItemsArePaidAndGrantedOnceEvenIfAnswersAreLost) {
   struct {
     const char *type, *id, *script;
     int paid;  // price in Golds minus the Golds in the purchase
@@ -44,7 +44,7 @@ TEST_F(BuyingTest, WhateverBecomesOfTheAnswerItIsPaidAndGivenOnce) {
   }
 }
 
-TEST_F(BuyingTest, WhatAnotherPurchaseHasEndedCanNoLongerBePressed) {
+TEST_F(BuyingTest, OffersEndedByAnotherPurchaseAreDisabled) {
   LackBlueprints();
   BuyController &bought = Sell(Item("Crate", "Crate_gold")), &other = Sell(Item("Crate", "Crate_gold")),
                 &hidden = Sell(Item("Crate", "Crate_gold"));
@@ -63,7 +63,7 @@ TEST_F(BuyingTest, WhatAnotherPurchaseHasEndedCanNoLongerBePressed) {
 
 // One answer is lost, then the service stops responding. The player gets a message, and the next write
 // doesn't remove what was bought.
-TEST_F(BuyingTest, ASilentServiceIsGivenUpAfterHalfAMinute) {
+TEST_F(BuyingTest, PurchasesFailAfterHalfAMinuteWithoutAnAnswer) {
   const auto medikits = [this] {
     const Json items = Json::parse(SignInOn("tablet").Everything()["userData"].value("Items", "{}"));
     return items.contains("MedKit") ? items["MedKit"].value("Amount", 0) : 0;
@@ -99,7 +99,7 @@ TEST_F(BuyingTest, ASilentServiceIsGivenUpAfterHalfAMinute) {
 }
 
 // The player reads the messages one after the other.
-TEST_F(BuyingTest, WhatIsSaidOfOnePurchaseHoldsForNoOther) {
+TEST_F(BuyingTest, EachFailedPurchaseHasItsOwnMessage) {
   BuyController& buy = Sell(Item("GrenadesAndMedikits", "medkit_pack_big"));
   buy.CanBought = false;
   const int before = Golds();
@@ -125,7 +125,7 @@ TEST_F(BuyingTest, WhatIsSaidOfOnePurchaseHoldsForNoOther) {
 }
 
 // The message asks the player to check before buying again.
-TEST_F(BuyingTest, AfterASilenceHeSeesWhatHeHasBoughtUnlessHePlaysAMatch) {
+TEST_F(BuyingTest, AfterAnOutagePurchasesAppearExceptDuringAMatch) {
   BuyController& buy = Sell(Item("GrenadesAndMedikits", "medkit_pack_big"));
   buy.CanBought = false;
   const int before = Golds();
@@ -151,7 +151,7 @@ TEST_F(BuyingTest, AfterASilenceHeSeesWhatHeHasBoughtUnlessHePlaysAMatch) {
 }
 
 // Meanwhile, another device writes, too, and a second write waits behind the first.
-TEST_F(BuyingTest, AWriteThatIsAnsweredAfterMinutesAddsUpOnce) {
+TEST_F(BuyingTest, AWriteAnsweredAfterMinutesIsCountedOnce) {
   const auto write = [this](int parts) {
     Profile()->Progress.Parts = parts;
     manager.SetUserData("Progress", JsonText(Profile()->Progress), true);
@@ -177,7 +177,7 @@ TEST_F(BuyingTest, AWriteThatIsAnsweredAfterMinutesAddsUpOnce) {
   EXPECT_EQ(tablet.Stored<PlayerSettingsData::PlayerProgress>("Progress").Parts, 11);
 }
 
-TEST_F(BuyingTest, AProductIsPaidAndGrantedOnceWhateverBecomesOfTheAnswer) {
+TEST_F(BuyingTest, ProductsArePaidAndGrantedOnceEvenIfAnswersAreLost) {
   BuyController& buy = Sell(Golds400());
   buy.CanBought = false;
   int golds = Golds();
@@ -196,7 +196,7 @@ TEST_F(BuyingTest, AProductIsPaidAndGrantedOnceWhateverBecomesOfTheAnswer) {
   }
 }
 
-TEST_F(BuyingTest, WhatIsBoughtIsCounted) {
+TEST_F(BuyingTest, PurchasesAreReportedToAnalytics) {
   NorvelAnalyticsEventManager::Instance()->DefaultWaitTime = 0;
   AnalyticsLog log;
   const auto buy = [this](const std::string& type, const std::string& tag) {
@@ -234,7 +234,7 @@ TEST_F(BuyingTest, TheBlackMarketOpensAsSoonAsTheServiceAnswers) {
   EXPECT_TRUE(view.btnRefresh->interactable);
 }
 
-TEST_F(BuyingTest, WhatIsBoughtOnTheBlackMarketStaysGone) {
+TEST_F(BuyingTest, ItemsBoughtOnTheBlackMarketStaySold) {
   const std::string armor = "Kestrun::BodyArmor::Armor2";
   const auto sold = [this] { return *Profile()->Progress.CurBMContainer.Items; };
   Store().BlackMarketAddNew("market_1", {}, {});
@@ -252,7 +252,7 @@ TEST_F(BuyingTest, WhatIsBoughtOnTheBlackMarketStaysGone) {
   EXPECT_THAT(sold(), testing::ElementsAre("Crate_gold"));
 }
 
-TEST_F(BuyingTest, OnePurchaseForMoneyAtATime) {
+TEST_F(BuyingTest, OnlyOnePurchaseForMoneyAtATime) {
   BuyController &first = Sell(Golds400()), &second = Sell(Golds400());
   first.OnBuyBtnBuyClick();
   second.OnBuyBtnBuyClick();
@@ -265,7 +265,7 @@ TEST_F(BuyingTest, OnePurchaseForMoneyAtATime) {
   EXPECT_TRUE(first.IsBought());
 }
 
-TEST_F(BuyingTest, AFailureIsToldOnceAndAChangedMindNotAtAll) {
+TEST_F(BuyingTest, FailuresAreReportedOnceAndCancelledPurchasesNotAtAll) {
   using enum PurchaseFailureReason;
   for (const auto& [reason, messages] : {std::pair(PaymentDeclined, 1), {UserCancelled, 0}}) {
     Store::FailPurchases(reason);
@@ -278,7 +278,7 @@ TEST_F(BuyingTest, AFailureIsToldOnceAndAChangedMindNotAtAll) {
   Store::FailPurchases({});
 }
 
-TEST_F(BuyingTest, ABoostSaysHowLongItRunsAndBlocksItsKind) {
+TEST_F(BuyingTest, ABoostShowsItsRemainingTimeAndBlocksOthersOfItsKind) {
   const auto offer = [this](BoostTypes type, const std::string& id) {
     auto item = std::make_shared<ShopItemsData>();
     item->type = "Boost";

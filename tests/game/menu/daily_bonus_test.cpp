@@ -4,7 +4,7 @@
 
 namespace {
 
-TEST(DailyBonusTest, TheWayGoesOnFromDayToDayAndBeginsAnewAfterAGap) {
+TEST(DailyBonusTest, TheSeriesContinuesDailyAndRestartsAfterAGap) {
   // Too large for an int, as all times from January 2038 on.
   constexpr std::int64_t kHour = 3600, kNow = 4'000'000'000;
   struct {

@@ -40,7 +40,7 @@ class FirstVisitTest : public AccountTest {
   Ref<PlayerNamePopupView> name;
 };
 
-TEST_F(FirstVisitTest, WhoIsInAHurryPressesOneButton) {
+TEST_F(FirstVisitTest, NewPlayersCanContinueWithOneButton) {
   Open();
   const std::string proposed = name->inputField->text;
   EXPECT_EQ(proposed.size(), 15u);
@@ -53,7 +53,7 @@ TEST_F(FirstVisitTest, WhoIsInAHurryPressesOneButton) {
   EXPECT_EQ(OwnName(), proposed);
 }
 
-TEST_F(FirstVisitTest, ReturnEndsTheNameAndTheNextOneGoesOn) {
+TEST_F(FirstVisitTest, TheFirstReturnEndsTypingTheSecondContinues) {
   Open();
   Play(0.1f);
   name->inputField->SetFocused(true);
@@ -107,7 +107,7 @@ TEST_F(FirstVisitTest, AProposalReplacesANameThatIsStillBeingChecked) {
   EXPECT_EQ(OwnName(), proposed);
 }
 
-TEST_F(FirstVisitTest, AnOwnNameIsCheckedAndOneThatCantBeHasToBeMended) {
+TEST_F(FirstVisitTest, TypedNamesAreCheckedAndInvalidOnesRefused) {
   Game bob = NewGame("bob's");
   bob.SignIn("bob");
   bob.Ask("SetDisplayName", {{"name", "Bob"}});
@@ -142,7 +142,7 @@ TEST_F(FirstVisitTest, AnOwnNameIsCheckedAndOneThatCantBeHasToBeMended) {
   EXPECT_EQ(OwnName(), "Ann");
 }
 
-TEST_F(FirstVisitTest, AProposalWithoutAnswerIsFollowedByAnotherOneAfterAPause) {
+TEST_F(FirstVisitTest, AnUnansweredProposalIsReplacedAfterADelay) {
   Open();
   Play(0.1f);
   const std::string first = OwnName();
@@ -157,7 +157,7 @@ TEST_F(FirstVisitTest, AProposalWithoutAnswerIsFollowedByAnotherOneAfterAPause) 
 }
 
 // "Reconnect" signs the player in again while this page is open.
-TEST_F(FirstVisitTest, ANameWaitsWhileThePlayerIsBeingSignedInAnew) {
+TEST_F(FirstVisitTest, ANameIsSentOnceThePlayerIsSignedInAgain) {
   Open();
   Play(0.1f);
   login.ReloginNeeded = true;
@@ -172,7 +172,7 @@ TEST_F(FirstVisitTest, ANameWaitsWhileThePlayerIsBeingSignedInAnew) {
   EXPECT_FALSE(name->Owner().ActiveSelf());
 }
 
-TEST_F(FirstVisitTest, OrdinaryNamesHoldNoForbiddenWord) {
+TEST_F(FirstVisitTest, OrdinaryNamesContainNoForbiddenWords) {
   Start();
   for (const char* name :
        {"Esteban", "Эстебан", "Cazzola", "Slutsky", "Scunthorpe", "Cockburn", "Hancock",  "Grabitch",
@@ -183,7 +183,7 @@ TEST_F(FirstVisitTest, OrdinaryNamesHoldNoForbiddenWord) {
     EXPECT_FALSE(IsAllowedName(name)) << name;
 }
 
-TEST_F(FirstVisitTest, TheTrainingEndsAsThePlayerSays) {
+TEST_F(FirstVisitTest, TheTrainingEndsWhenThePlayerChooses) {
   Start();
   auto& popup = CreateHidden("Training").Add<PopupTrainingCompletedView>();
   popup.winState = &popup.Owner().AddChild("won");

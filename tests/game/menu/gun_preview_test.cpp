@@ -28,7 +28,7 @@ class GunPreviewTest : public WorldTest {
   }
 };
 
-TEST_F(GunPreviewTest, EachLiesAcrossTheViewInItsOwnMiddle) {
+TEST_F(GunPreviewTest, EachGunIsCentredAcrossTheView) {
   const Shape rifle{{0, 0, 0.4f}, {0.05f, 0.2f, 1.5f}, 2}, knife{{0, 0.2f, 0}, {0.02f, 0.4f, 0.04f}, 1.35f},
       pistol{{0, 0, 0.05f}, {0.04f, 0.2f, 0.2f}, 0.65f};  // as high as it is long, so it isn't turned
   for (const Shape& shape : {rifle, knife, pistol}) {
@@ -38,7 +38,7 @@ TEST_F(GunPreviewTest, EachLiesAcrossTheViewInItsOwnMiddle) {
   }
 }
 
-TEST_F(GunPreviewTest, AFingerTurnsItAndThenItGoesOn) {
+TEST_F(GunPreviewTest, DraggingTurnsAGunThatThenTurnsByItself) {
   auto& area = Create("Screen").Add<Canvas>().Owner().AddChild("Area").Add<DragWeaponPreview>();
   area.place = Place();
   Drag(area, {100, 0});  // ignored, because there is no gun yet

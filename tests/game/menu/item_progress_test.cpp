@@ -70,7 +70,7 @@ const std::vector<Case> kCases{
      Ready::ForNothing},
 };
 
-TEST_F(ItemProgressTest, AThingIsReadyForOneStepAtMost) {
+TEST_F(ItemProgressTest, AnItemIsMarkedForOneReasonAtMost) {
   Profile()->Progress.WeaponKits = 3;
   Profile()->Progress.Parts = 2;
   for (const Case& one : kCases) {
@@ -92,7 +92,7 @@ TEST_F(ItemProgressTest, AThingIsReadyForOneStepAtMost) {
   }
 }
 
-TEST_F(ItemProgressTest, AnUpgradeEndsOnceWhoeverWatches) {
+TEST_F(ItemProgressTest, AnUpgradeEndsOnceHoweverManyPagesShowIt) {
   Rifle().Timestamp = kNow + 60;
   Rifle().UpgradeLevel = 1;
   Rifle().MasteryScore = 80;
@@ -121,7 +121,7 @@ TEST_F(ItemProgressTest, AnUpgradeEndsOnceWhoeverWatches) {
   EXPECT_EQ(Rifle().UpgradeLevel, 2) << "there is no third level";
 }
 
-TEST_F(ItemProgressTest, AfterATrialEveryLoadoutHasItsOldThingBack) {
+TEST_F(ItemProgressTest, AfterATrialThePreviousItemReturnsToEveryLoadout) {
   const auto& loadouts = Profile()->Loadouts;
   loadouts[0]->PrimaryWeaponID = kRifle, loadouts[0]->PreviosPrimaryWeaponID = 1;
   loadouts[1]->Melee = kRifle, loadouts[1]->PreviosMelee = 4;
@@ -142,7 +142,7 @@ TEST_F(ItemProgressTest, AfterATrialEveryLoadoutHasItsOldThingBack) {
   EXPECT_EQ(Store().UserData().Get("Loadouts"), JsonText(loadouts));
 }
 
-TEST_F(ItemProgressTest, TheConsoleChoosesHowLongATrialLasts) {
+TEST_F(ItemProgressTest, ACommandSetsTheLengthOfTrials) {
   for (const auto& [command, minutes] : {std::pair{"trial_time 2", 2}, {"trial_time 0", 60}}) {
     Console::Instance()->ExecCMDInputString(command);
     bool isPaid = false;
@@ -156,7 +156,7 @@ TEST_F(ItemProgressTest, TheConsoleChoosesHowLongATrialLasts) {
   }
 }
 
-TEST_F(ItemProgressTest, GoldsEndAnUpgradeEvenWhenItsTimeRunsOutMeanwhile) {
+TEST_F(ItemProgressTest, GoldsFinishAnUpgradeEvenIfItsTimeRunsOut) {
   std::vector<bool> answers;
   const auto keep = [&](bool isPaid) { answers.push_back(isPaid); };
   Rifle().Timestamp = kNow + 1;

@@ -9,7 +9,7 @@
 
 namespace {
 
-TEST_F(WorldTest, OnlyAWeaponWithoutAPictureClearsTheImage) {
+TEST_F(WorldTest, OnlyMissingWeaponPicturesClearTheImage) {
   auto& icon = Create("Icon").Add<PreviewIcon>();
   auto& image = icon.Owner().Add<Image>();
   icon.UpdateView("image_killsign_00", false);
@@ -24,7 +24,7 @@ TEST_F(WorldTest, OnlyAWeaponWithoutAPictureClearsTheImage) {
   EXPECT_EQ(image.sprite, nullptr);
 }
 
-TEST_F(WorldTest, ARewardIsTintedInItsOwnColourOnly) {
+TEST_F(WorldTest, RewardsWithoutAColourArentTinted) {
   auto& tile = Create("Reward").Add<RewardItemData>();
   tile.Image = &tile.Owner().AddChild("Picture").Add<Image>();
   ShopItemsData coloured;
@@ -35,7 +35,7 @@ TEST_F(WorldTest, ARewardIsTintedInItsOwnColourOnly) {
   EXPECT_EQ(tile.Image->tint, Color::White);
 }
 
-TEST_F(WorldTest, OnlyTheItemsOwnRarityShows) {
+TEST_F(WorldTest, OnlyTheItemsOwnRarityIsShown) {
   auto& view = Create("Rarity").Add<RarityView>();
   for (int i = 0; i < 4; ++i) view.rarityFXes.emplace_back(&view.Owner().AddChild("effect"));
   for (const int current : {2, 0, 7}) {

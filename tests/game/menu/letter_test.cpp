@@ -8,7 +8,7 @@ namespace {
 class LetterTest : public AccountTest {};
 
 // The name isn't enough to identify players who ask for their data: they may have changed it since.
-TEST_F(LetterTest, TellsWhoWrites) {
+TEST_F(LetterTest, ContainsThePlayersAccount) {
   Start();
   std::string opened;
   Device::SetOpener([&](const std::string& address) { opened = address; });

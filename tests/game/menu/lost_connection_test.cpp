@@ -3,7 +3,7 @@
 
 namespace {
 
-TEST_F(MenuTest, ALostConnectionTellsItsNumberAndIsFoundAgain) {
+TEST_F(MenuTest, ALostConnectionShowsItsNumberAndIsRestored) {
   OpenMenu();
   auto& view = AddPopup<PopupLostConnectionView>();
   auto& controller = view.Owner().Add<PopupLostConnectionController>();

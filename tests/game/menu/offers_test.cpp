@@ -34,7 +34,7 @@ class OffersTest : public BuyingTest {
   PromoIapManager& offers = *PromoIapManager::Instance();
 };
 
-TEST_F(OffersTest, WhatIsOfferedFollowsFromTheLastMatch) {
+TEST_F(OffersTest, OffersDependOnTheLastMatch) {
   using enum MatchResultState;
   auto& analytics = *AnalyticsManager::Instance();
   EXPECT_EQ(Return(Win), "");  // there are no banners during the first starts
@@ -55,7 +55,7 @@ TEST_F(OffersTest, WhatIsOfferedFollowsFromTheLastMatch) {
   EXPECT_EQ(Return(Win), "");  // it would be due again, but the player has already seen six
 }
 
-TEST_F(OffersTest, WhatABannerSellsIsShownWhenItHasCome) {
+TEST_F(OffersTest, ProductsBoughtInABannerAreShownOnceGranted) {
   Adverts::SetOffers({{"quorlPacks012", {kPack400}}});
   const int before = Golds();
   offers.ShowBannerQuorlPacks012();

@@ -7,7 +7,7 @@ namespace {
 
 class ReplayKitTest : public WorldTest {};
 
-TEST_F(ReplayKitTest, OfSeveralStoredWaysTheLastOneCounts) {
+TEST_F(ReplayKitTest, TheLastOfSeveralEnabledRecordingModesCounts) {
   Settings::SetText(
       "ReplayKitSettings",
       R"({"IsManualRecord":true,"IsAutoRecord":true,"IsTurnOffRecord":false,"IsBroadcast":"?"})");

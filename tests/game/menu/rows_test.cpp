@@ -12,7 +12,7 @@ struct Line : Component {
   void WhenEnabled() override { seen += record; }
 };
 
-TEST_F(WorldTest, ARowFindsItsRecordWheneverItWakes) {
+TEST_F(WorldTest, RowsHaveTheirRecordWheneverTheyAreActivated) {
   Rows<Line> rows;
   rows.row = Template::Register("Line", [](SceneObject& row) { row.Add<Line>(); });
   rows.content = &Create("List");

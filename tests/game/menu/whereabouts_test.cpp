@@ -21,7 +21,7 @@ class WhereaboutsTest : public MenuTest {
   int rooms_ = 0;
 };
 
-TEST_F(WhereaboutsTest, TheListOfRoomsTellsWhereHeIs) {
+TEST_F(WhereaboutsTest, TheRoomListShowsWhereAPlayerIs) {
   OpenMenu();
   EXPECT_EQ(WhereaboutsOf({}), Whereabouts::Offline);
   EXPECT_EQ(WhereaboutsOf({true, "", {}}), Whereabouts::Online);
@@ -40,7 +40,7 @@ TEST_F(WhereaboutsTest, TheListOfRoomsTellsWhereHeIs) {
   }
 }
 
-TEST_F(WhereaboutsTest, NotEveryMatchCanBeJoined) {
+TEST_F(WhereaboutsTest, OnlyOpenMatchesOfTheSameModeCanBeJoined) {
   OpenMenu();
   struct Case {
     const char* what;

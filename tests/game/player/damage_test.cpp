@@ -70,7 +70,7 @@ class DamageTest : public RoomTest {
   Ref<kv_PlayerDamageManager> avatar;
 };
 
-TEST_F(DamageTest, UnderQuickFireOneStillTurnsToTheAttacker) {
+TEST_F(DamageTest, TurningToTheAttackerWorksUnderRapidFire) {
   Enter();
   Values hit = Hit(1);
   hit[4] = Vec3(20, 1, 0);
@@ -81,7 +81,7 @@ TEST_F(DamageTest, UnderQuickFireOneStillTurnsToTheAttacker) {
   EXPECT_NEAR(avatar->Owner().EulerAngles().y, 90, 1);
 }
 
-TEST_F(DamageTest, ArmorPaysBeforeHealth) {
+TEST_F(DamageTest, ArmorAbsorbsDamageFirst) {
   Enter();
   const auto after = [this](float damage) {
     Send("SyncDamage", Hit(damage));
@@ -99,7 +99,7 @@ TEST_F(DamageTest, ArmorPaysBeforeHealth) {
   EXPECT_TRUE(kv_GameManager::isAlive);
 }
 
-TEST_F(DamageTest, WhatNoHonestGameTellsIsDropped) {
+TEST_F(DamageTest, ImpossibleHitsAreIgnored) {
   Enter();
   const auto with = [this](std::size_t place, const Value& value) {
     Values hit = Hit(10);
@@ -126,7 +126,7 @@ TEST_F(DamageTest, WhatNoHonestGameTellsIsDropped) {
 }
 
 // The service limits how much a game may send, and each answer counts.
-TEST_F(DamageTest, WhoeverIsHitWithoutEndAnswersAHundredTimesASecond) {
+TEST_F(DamageTest, EndlessHitsAreAnsweredAtMostAHundredTimesPerSecond) {
   Enter();
   avatar->armor->CurrentValue = 0;
   for (int i = 0; i < 500; ++i) other.session.Call(avatar->View()->Id(), "SyncDamage", Hit(0.125f), false);
@@ -138,7 +138,7 @@ TEST_F(DamageTest, WhoeverIsHitWithoutEndAnswersAHundredTimesASecond) {
   EXPECT_TRUE(other.Saw("called: SyncHealth! 0")) << "the player's death must always be reported";
 }
 
-TEST_F(DamageTest, AMedKitHealsAtOnceAndGoesOnForAWhile) {
+TEST_F(DamageTest, AMedKitHealsImmediatelyAndForAWhile) {
   const auto& glow = *(Create("Effects").Add<FullscreenFX>().Healing = &Create("Glow"));
   EnterWithMedKit();
   avatar->armor->CurrentValue = 0;
@@ -167,7 +167,7 @@ TEST_F(DamageTest, AMedKitHealsAtOnceAndGoesOnForAWhile) {
   EXPECT_EQ(avatar->health, 40);
 }
 
-TEST_F(DamageTest, TheDeadUseNoMedKit) {
+TEST_F(DamageTest, DeadPlayersCantUseAMedKit) {
   EnterWithMedKit();
   CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
   Input::FeedKey(Key::H, true);
@@ -178,7 +178,7 @@ TEST_F(DamageTest, TheDeadUseNoMedKit) {
   EXPECT_EQ(Profile()->Progress.MedKits, 1);
 }
 
-TEST_F(DamageTest, WhoLivesInPeaceCostsNoMemory) {
+TEST_F(DamageTest, NoMemoryIsAllocatedWithoutDamage) {
   Enter();
   Play(1);
   avatar->SetEnabled(false);
@@ -187,7 +187,7 @@ TEST_F(DamageTest, WhoLivesInPeaceCostsNoMemory) {
   EXPECT_EQ(AllocationsOf(PlayFrame), without);
 }
 
-TEST_F(DamageTest, WhoFallsOrGivesUpPaysForIt) {
+TEST_F(DamageTest, FatalFallsAndSuicideCostPoints) {
   Enter();
   const auto score = [](int points) { Rooms::LocalPlayer()->SetProperties({{Keys::ScoreKey, points}}); };
   score(30);

@@ -92,7 +92,7 @@ class KillsTest : public TwoGames {
   std::string told;
 };
 
-TEST_F(KillsTest, AKillIsTheKillersAndRevengeIsSweet) {
+TEST_F(KillsTest, KillsCountForTheKillerAndRevengeGivesMore) {
   Meet("FFA", "All", "All");
   if (isAnn) Hit("Bob", 40, "Ann");
   Play(0.1f);
@@ -114,7 +114,7 @@ TEST_F(KillsTest, AKillIsTheKillersAndRevengeIsSweet) {
   EXPECT_EQ(PlayerProperties::GetLastKillerName(Who("Bob")), "");
 }
 
-TEST_F(KillsTest, TeamsScoreTogetherAndHelpersCount) {
+TEST_F(KillsTest, TeamsShareTheirScoreAndAssistsCount) {
   Meet("TDM", "Delta", "Delta");
   AddBot("Rex", Team::Recon);
   PlayFrame();  // until both games know the bot's team
@@ -157,7 +157,7 @@ TEST_F(KillsTest, BotsGetNothingForKillingThemselves) {
   EXPECT_EQ(told, isAnn ? "Rex> " : "");
 }
 
-TEST_F(KillsTest, TwoOfATeamWhoScoreInOneInstantBothCount) {
+TEST_F(KillsTest, SimultaneousPointsOfTeammatesBothCount) {
   Meet("TDM", "Delta", "Delta");
   for (const int points : {10, 5}) PlayerProperties::PostScore(Rooms::LocalPlayer(), points);
   Play(0.1f);
@@ -167,7 +167,7 @@ TEST_F(KillsTest, TwoOfATeamWhoScoreInOneInstantBothCount) {
   EXPECT_EQ(TeamScores(), "25:0");  // Ann had only 15 points to lose
 }
 
-TEST_F(KillsTest, AMonsterTakesWhatItsVictimHad) {
+TEST_F(KillsTest, AMonsterTakesItsVictimsScore) {
   Meet("GV", "Players", "Players");
   AddBot("Rex", Team::Players);
   AddBot("Morkin7", Team::Morkins);
@@ -181,7 +181,7 @@ TEST_F(KillsTest, AMonsterTakesWhatItsVictimHad) {
 }
 
 // Ann kills bots without dying in between.
-TEST_F(KillsTest, QuickKillsAreCalledOutOnceAndEveryFourthOneMakesASpree) {
+TEST_F(KillsTest, MultikillsArePraisedAndEveryFourthKillIsASpree) {
   Meet("FFA", "All", "All");
   auto killAfter = [this, number = 0](float seconds) mutable {
     const std::string name = "bot" + std::to_string(++number);

@@ -52,7 +52,7 @@ TEST_F(MouseLookTest, TurnsAroundWithinHalfASecond) {
   EXPECT_NEAR(Yaw(), 180, 0.01f);
 }
 
-TEST_F(MouseLookTest, TurnsToAPlaceAndGoesOnFromThere) {
+TEST_F(MouseLookTest, CanTurnToAPositionAndContinueFromThere) {
   struct Case {
     Vec3 place;
     float yaw, pitch;

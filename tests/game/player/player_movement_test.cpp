@@ -15,7 +15,7 @@ INSTANTIATE_TEST_SUITE_P(MovementTest, AtEachRate, testing::Values(20, 30, 60, 1
 
 }
 
-TEST_P(AtEachRate, RunsAsFastStraightAndDiagonally) {
+TEST_P(AtEachRate, RunsEquallyFastStraightAndDiagonally) {
   AddPlayer();
   PlaySeconds(0.5f);
   for (const bool diagonal : {false, true}) {
@@ -30,7 +30,7 @@ TEST_P(AtEachRate, RunsAsFastStraightAndDiagonally) {
   EXPECT_FALSE(player->sprint);
 }
 
-TEST_P(AtEachRate, JumpsAsHighOnceAndTwice) {
+TEST_P(AtEachRate, JumpHeightsDontDependOnTheFrameRate) {
   AddPlayer();
   PlaySeconds(0.5f);
   Tap(Key::Space);
@@ -44,7 +44,7 @@ TEST_P(AtEachRate, JumpsAsHighOnceAndTwice) {
   EXPECT_NEAR(HighestJump(), 6.2f, 0.15f);
 }
 
-TEST_P(AtEachRate, SecondJumpComesOnceAndNotAtOnce) {
+TEST_P(AtEachRate, TheSecondJumpWorksOnceAndAfterAMoment) {
   AddPlayer();
   PlaySeconds(0.5f);
   Tap(Key::Space);
@@ -60,7 +60,7 @@ TEST_P(AtEachRate, SecondJumpComesOnceAndNotAtOnce) {
   EXPECT_LT(player->Get<CharacterMover>()->Velocity().y, rising);
 }
 
-TEST_P(AtEachRate, OneFrameOnTheGroundComesBeforeTheNextJump) {
+TEST_P(AtEachRate, TheNextJumpNeedsAFrameOnTheGround) {
   AddPlayer();
   PlaySeconds(0.5f);
   for (const int framesOnGround : {0, 1}) {
@@ -74,7 +74,7 @@ TEST_P(AtEachRate, OneFrameOnTheGroundComesBeforeTheNextJump) {
   }
 }
 
-TEST_F(MovementTest, WhoJumpsCrouchingLandsCrouching) {
+TEST_F(MovementTest, JumpingWhileCrouchingLandsCrouching) {
   AddPlayer();
   PlaySeconds(0.5f);
   Tap(Key::C);
@@ -89,7 +89,7 @@ TEST_F(MovementTest, WhoJumpsCrouchingLandsCrouching) {
   EXPECT_EQ(height(), 1.8f);
 }
 
-TEST_F(MovementTest, CrouchingIsAsQuickAtEachFrameRate) {
+TEST_F(MovementTest, CrouchingSpeedDoesntDependOnTheFrameRate) {
   AddPlayer();
   std::vector<float> eyes;
   for (const int frames : {30, 60, 180}) {
@@ -105,7 +105,7 @@ TEST_F(MovementTest, CrouchingIsAsQuickAtEachFrameRate) {
   EXPECT_LT(eyes[0], (player->normalHeight + player->crouchHeight) / 2);
 }
 
-TEST_F(MovementTest, NobodyStandsUpIntoTheCeiling) {
+TEST_F(MovementTest, PlayersDontStandUpIntoTheCeiling) {
   AddPlayer();
   PlaySeconds(0.5f);
   Tap(Key::C);
@@ -126,7 +126,7 @@ TEST_F(MovementTest, NobodyStandsUpIntoTheCeiling) {
   EXPECT_EQ(player->m_PlayerState, PlayerState::Stand);
 }
 
-TEST_F(MovementTest, FallsHurtFromTenMetresOn) {
+TEST_F(MovementTest, FallsHurtFromTenMetres) {
   struct Case {
     float height;
     int landings, falls;
@@ -160,7 +160,7 @@ TEST_F(MovementTest, SprintingGoesStraightAhead) {
   EXPECT_TRUE(player->sprint);
 }
 
-TEST_F(MovementTest, SprintingUsesUpWhatRestBringsBack) {
+TEST_F(MovementTest, SprintingUsesEnergyThatRestingRestores) {
   SceneObject& root = Create("GameManager");
   root.Add<kv_GameManager>();
   auto& menu = root.Add<kv_RoomMenu>();
@@ -203,7 +203,7 @@ TEST_F(MovementTest, SprintingUsesUpWhatRestBringsBack) {
   EXPECT_FALSE(hud.EnergyTimer->Activated());
 }
 
-TEST_F(MovementTest, APlatformCarriesWhoStandsOnIt) {
+TEST_F(MovementTest, APlatformCarriesThePlayer) {
   AddPlayer();
   PlaySeconds(0.5f);
   player->isMovePlatform(true, {2, 0.5f, 0}, true);
@@ -222,7 +222,7 @@ TEST_F(MovementTest, APlatformCarriesWhoStandsOnIt) {
   EXPECT_EQ(player->m_PlayerState, PlayerState::Jump);  // players can't jump a second time there
 }
 
-TEST_F(MovementTest, SomebodyElsesAvatarStandsStill) {
+TEST_F(MovementTest, OtherPlayersAvatarsDontMove) {
   auto& other = AddPlayer();
   other.IsAI = true;
   Input::FeedKey(Key::W, true);

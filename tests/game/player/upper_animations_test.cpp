@@ -8,7 +8,7 @@ using Type = kv_Gun::weaponType;
 
 using UpperAnimationsTest = WorldTest;
 
-TEST_F(UpperAnimationsTest, PlayWhatTheWeaponDoes) {
+TEST_F(UpperAnimationsTest, MatchTheWeaponsState) {
   struct Case {
     Type type;
     const char *state, *clip;

@@ -20,7 +20,7 @@ class ScenePropsTest : public WorldTest {
   int made = 0;
 };
 
-TEST_F(ScenePropsTest, OneCopyComesAfterTheOther) {
+TEST_F(ScenePropsTest, CopiesAreCreatedAtIntervals) {
   auto& source = Make<spawnObj>();
   source.Player = thing;
   source.Owner().SetActive(true);
@@ -32,7 +32,7 @@ TEST_F(ScenePropsTest, OneCopyComesAfterTheOther) {
   EXPECT_EQ(made, 3);
 }
 
-TEST_F(ScenePropsTest, OnlyTheTimeInWhichItIsActiveCounts) {
+TEST_F(ScenePropsTest, OnlyActiveTimeCounts) {
   auto& prop = Make<InactiveAfter>();
   SceneObject& object = prop.Owner();
   object.SetActive(true);
@@ -46,7 +46,7 @@ TEST_F(ScenePropsTest, OnlyTheTimeInWhichItIsActiveCounts) {
   EXPECT_FALSE(object.ActiveSelf());
 }
 
-TEST_F(ScenePropsTest, AFrameShowsOnePictureThatFitsItsTilt) {
+TEST_F(ScenePropsTest, AFrameShowsAPictureOfTheRightOrientation) {
   for (const float tilt : {44.0f, 46.0f}) {
     auto& frame = Make<PictureFrameSetup>();
     frame.Horizontal = std::make_shared<Material>();
@@ -62,7 +62,7 @@ TEST_F(ScenePropsTest, AFrameShowsOnePictureThatFitsItsTilt) {
   }
 }
 
-TEST_F(ScenePropsTest, DebrisLiesOnTheGroundAlone) {
+TEST_F(ScenePropsTest, DebrisIsPlacedOnlyOnFreeGround) {
   auto& scatter = Make<DebrisDropRandom>();
   SceneObject& ground = AddBlock({0, -0.5f, 0}, {50, 1, 50}).Owner();
   AddBlock({60, 0.5f, 0}, {70, 1, 200});  // this block doesn't count as ground

@@ -21,7 +21,7 @@ class SceneHelpersTest : public WorldTest {
   SceneObject& object = Create("Object");
 };
 
-TEST_F(SceneHelpersTest, ALockedTreeKeepsItsPose) {
+TEST_F(SceneHelpersTest, ALockedObjectAndItsChildrenKeepTheirPoses) {
   SceneObject& child = object.AddChild("Child");
   auto& lock = object.Add<LockTransform>();
   const auto move = [&](float x) {
@@ -40,7 +40,7 @@ TEST_F(SceneHelpersTest, ALockedTreeKeepsItsPose) {
   EXPECT_EQ(move(4), 3);
 }
 
-TEST_F(SceneHelpersTest, OnlyTheTagOpensTheDoor) {
+TEST_F(SceneHelpersTest, ATriggerReactsOnlyToItsTag) {
   object.Add<BoxCollider>().trigger = true;
   SceneObject& door = Create("Door");
   int opened = 0;
@@ -63,7 +63,7 @@ TEST_F(SceneHelpersTest, OnlyTheTagOpensTheDoor) {
   EXPECT_FALSE(kept);
 }
 
-TEST_F(SceneHelpersTest, PicturesOfAFlipBookFollowEachOther) {
+TEST_F(SceneHelpersTest, TexturesOfASequenceAreShownInOrder) {
   const auto picture = [] { return std::make_shared<Texture>(1, 1, Color::White); };
   auto& renderer = object.Add<MeshRenderer>();
   renderer.SetMaterial(std::make_shared<Material>());
@@ -81,7 +81,7 @@ TEST_F(SceneHelpersTest, PicturesOfAFlipBookFollowEachOther) {
   EXPECT_EQ(shown, "0011201120");  // the second animation is shorter, so the frame number starts again
 }
 
-TEST_F(SceneHelpersTest, EachCopyHasATintOfItsOwn) {
+TEST_F(SceneHelpersTest, EachCopyGetsARandomTint) {
   std::set<int> reds;
   for (int i = 0; i < 5; ++i) {
     SceneObject& copy = Create("Copy");
@@ -99,7 +99,7 @@ TEST_F(SceneHelpersTest, EachCopyHasATintOfItsOwn) {
   EXPECT_EQ(Mesh::UnitBox()->Colors()[0].a, 255);
 }
 
-TEST_F(SceneHelpersTest, WithoutAChoiceAPieceKeepsItsMaterial) {
+TEST_F(SceneHelpersTest, WithoutColoursAnObjectKeepsItsMaterial) {
   const auto own = std::make_shared<Material>(), drawn = std::make_shared<Material>();
   for (const Renderer::Materials& choice : {Renderer::Materials{}, {drawn}}) {
     SceneObject& piece = Create("Piece");
@@ -113,7 +113,7 @@ TEST_F(SceneHelpersTest, WithoutAChoiceAPieceKeepsItsMaterial) {
   }
 }
 
-TEST_F(SceneHelpersTest, BirdsComeWhenTheyAreCounted) {
+TEST_F(SceneHelpersTest, BirdsAppearOnceTheirNumberIsSet) {
   auto& area = object.Add<FlockRoamingArea>();
   area.SetChildAmount(3);  // ignored, because there is no template yet
   area.FlockBehaviour = {std::make_shared<Template>([](SceneObject& root) { root.Add<BirdFlock>(); })};
@@ -124,7 +124,7 @@ TEST_F(SceneHelpersTest, BirdsComeWhenTheyAreCounted) {
   EXPECT_EQ(BirdFlock::All()[0]->area, Vec3(4, 5, 6));
 }
 
-TEST_F(SceneHelpersTest, TheFreeCameraFliesWhereItLooks) {
+TEST_F(SceneHelpersTest, TheFreeCameraMovesAlongItsView) {
   auto& other = Create("Other").Add<Camera>();
   other.Owner().tag = "MainCamera";
   object.Add<Camera>();

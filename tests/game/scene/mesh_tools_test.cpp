@@ -30,7 +30,7 @@ class MeshToolsTest : public WorldTest {
   SceneObject& box = Create("Box");
 };
 
-TEST_F(MeshToolsTest, AClickPaintsTheCornersAroundIt) {
+TEST_F(MeshToolsTest, AClickPaintsNearbyVertices) {
   auto& renderer = box.Add<MeshRenderer>();
   renderer.mesh = Mesh::UnitBox();
   box.Add<RayCast>();
@@ -41,7 +41,7 @@ TEST_F(MeshToolsTest, AClickPaintsTheCornersAroundIt) {
   EXPECT_NE(renderer.mesh, Mesh::UnitBox());
 }
 
-TEST_F(MeshToolsTest, AFigureIsPaintedWhereABoneIsHit) {
+TEST_F(MeshToolsTest, ACharacterIsPaintedWhereABoneIsHit) {
   box.SetActive(false);
   auto& skin = box.Add<SkinnedRenderer>();
   skin.SetMesh(Mesh::UnitBox());
@@ -57,7 +57,7 @@ TEST_F(MeshToolsTest, AFigureIsPaintedWhereABoneIsHit) {
   EXPECT_FALSE(skin.Enabled());
 }
 
-TEST_F(MeshToolsTest, ClothesHangOnTheBonesOfTheSameName) {
+TEST_F(MeshToolsTest, ClothesFollowBonesOfTheSameName) {
   SceneObject& bone = box.AddChild("Spine").AddChild("Head");
   bone.SetPosition({0, 2, 0});
   auto& fitting = Create("Fitting").Add<TestCustomization>();

@@ -49,7 +49,7 @@ TEST_F(PlaceSoundsTest, SoundsComeFromTheBorderAndNeverTwiceInARow) {
   EXPECT_EQ(source.clip, ambience.ambienceClip[2].audioClip);
 }
 
-TEST_F(PlaceSoundsTest, APauseLastsUpToTwoAndAHalfTimesTheWait) {
+TEST_F(PlaceSoundsTest, PausesLastUpToTwoAndAHalfTimesTheSetting) {
   ambience.pace.weitTime = 2;
   ambience.pace.Begin();
   Play(5.1f);
@@ -63,7 +63,7 @@ TEST_F(PlaceSoundsTest, APauseLastsUpToTwoAndAHalfTimesTheWait) {
   EXPECT_TRUE(source.IsPlaying());
 }
 
-TEST_F(PlaceSoundsTest, EachKindOfMonsterHasItsSet) {
+TEST_F(PlaceSoundsTest, EachKindOfMonsterHasItsOwnSounds) {
   SceneObject& object = Create("Monster");
   object.SetActive(false);
   auto& twin = object.Add<kv_AISync>();
@@ -114,7 +114,7 @@ class MusicTest : public TwoGames {
   std::shared_ptr<AudioClip> scene = Clip(100), monsters = Clip(100);
 };
 
-TEST_F(MusicTest, ItRisesAsMonstersComeNearAndFadesWhenTheyAreGone) {
+TEST_F(MusicTest, MusicFadesInNearMonstersAndOutWithoutThem) {
   const AudioSource& source = StartMusic(GameMode::GV);
   EXPECT_EQ(source.clip, monsters);
   AddMonster(5);
@@ -131,7 +131,7 @@ TEST_F(MusicTest, ItRisesAsMonstersComeNearAndFadesWhenTheyAreGone) {
   EXPECT_EQ(source.volume, 0);
 }
 
-TEST_F(MusicTest, OtherModesPlayTheScenesPiece) {
+TEST_F(MusicTest, OtherModesPlayTheScenesMusic) {
   const AudioSource& source = StartMusic(GameMode::TDM);
   AddMonster(1);
   AddMonster(2);

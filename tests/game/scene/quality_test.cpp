@@ -25,7 +25,7 @@ class QualityTest : public WorldTest {
   Quality& quality = Quality::Shared();
 };
 
-TEST_F(QualityTest, TheProcessorDecidesUntilThePlayerDoes) {
+TEST_F(QualityTest, TheProcessorDecidesUntilThePlayerChooses) {
   AndroindDevices devices;
   AppleDevices others;
   for (const auto& [megahertz, chosen, other] :
@@ -36,7 +36,7 @@ TEST_F(QualityTest, TheProcessorDecidesUntilThePlayerDoes) {
   }
 }
 
-TEST_F(QualityTest, AKnownModelHasItsOwnTemplate) {
+TEST_F(QualityTest, KnownDevicesHaveTheirOwnQualitySettings) {
   QualityTemplateBase all;
   all.DefaultTemplates = {{1, {}}, {3, {}}};
   all.DefaultTemplates[1].Template.ShadowDistance = 33;
@@ -60,7 +60,7 @@ TEST_F(QualityTest, WithoutAGraphicsCardShadersAreSimplestUntilThePlayerChooses)
   EXPECT_GT(quality.shaderLevel, simplest);
 }
 
-TEST_F(QualityTest, EachStepShowsMoreAndTheChoiceStays) {
+TEST_F(QualityTest, EachLevelShowsMoreAndTheChoiceIsSaved) {
   float shadows = -1;
   int particles = 0;
   for (std::uint8_t choice = 1; choice <= 5; ++choice) {
@@ -77,7 +77,7 @@ TEST_F(QualityTest, EachStepShowsMoreAndTheChoiceStays) {
   EXPECT_EQ(quality.frameRate, 60);
 }
 
-TEST_F(QualityTest, OnlyWhoLeavesItToASlowDeviceGetsNoShadows) {
+TEST_F(QualityTest, OnlySlowDevicesWithoutAChoiceHaveNoShadows) {
   RunOn(1999);
   EXPECT_EQ(Controller().DeviceQualitySettings(), 0);
   EXPECT_EQ(quality.shadows, Quality::Shadows::Off);
@@ -86,7 +86,7 @@ TEST_F(QualityTest, OnlyWhoLeavesItToASlowDeviceGetsNoShadows) {
   EXPECT_EQ(quality.shadows, Quality::Shadows::HardOnly);
 }
 
-TEST_F(QualityTest, FineScreensAreDrawnCoarselyByWeakDevices) {
+TEST_F(QualityTest, WeakDevicesReduceTheResolutionOfFineScreens) {
   quality.screenDensity = 401;
   Controller().SetDeviceQualitySettings(1);
   EXPECT_EQ(quality.Resolution(), Vec2(640, 360));
@@ -97,7 +97,7 @@ TEST_F(QualityTest, FineScreensAreDrawnCoarselyByWeakDevices) {
   EXPECT_EQ(quality.Resolution(), Vec2(1280, 720));
 }
 
-TEST_F(QualityTest, BloodIsThePlayersChoiceWhereTheDeviceCanShowIt) {
+TEST_F(QualityTest, PlayersCanDisableBloodIfTheDeviceCanShowIt) {
   Settings::SetInt("SettingsBlood", 0);
   Controller().SetDeviceQualitySettings(3);
   PlayFrame();

@@ -38,7 +38,7 @@ class SceneControllerTest : public WorldTest {
   Camera& camera = Create("Eyes").Add<Camera>();
 };
 
-TEST_F(SceneControllerTest, OnlyStandInsCastAndChosenMeshesTakeShadows) {
+TEST_F(SceneControllerTest, OnlyInvisibleCastersCastAndSelectedMeshesReceiveShadows) {
   const float reach = Quality::Shared().shadowDistance;
   MeshRenderer &wall = Mesh("Wall"), &ground = Mesh("Ground"), &standIn = Mesh("StandIn");
   MeshRenderer& prop = Mesh("Prop", {0, 0, reach * 1.2f - 1});
@@ -67,7 +67,7 @@ TEST_F(SceneControllerTest, OnlyStandInsCastAndChosenMeshesTakeShadows) {
   EXPECT_FALSE(standIn.Enabled());
 }
 
-TEST_F(SceneControllerTest, DetailsAndEffectsFollowTheTemplate) {
+TEST_F(SceneControllerTest, TheQualityTemplateDecidesWhichDetailsAreShown) {
   std::array<Ref<SceneObject>, 6> all;
   for (auto& one : all) one = &Create("Thing");
   const auto shown = [&] {
@@ -114,7 +114,7 @@ TEST_F(SceneControllerTest, EffectsHaveFewerParticlesFarAway) {
   EXPECT_EQ(particles.maximum, 5);
 }
 
-TEST_F(SceneControllerTest, EffectsRestWhileTheCameraLooksElsewhere) {
+TEST_F(SceneControllerTest, EffectsPauseWhileOutOfView) {
   SceneObject& smoke = Create("Smoke");
   smoke.SetPosition({0, 0, 20});
   auto& particles = smoke.Add<Particles>();

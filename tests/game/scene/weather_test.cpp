@@ -46,7 +46,7 @@ class WeatherTest : public TwoGames {
   SceneObject& eyes = Create("Eyes");
 };
 
-TEST_F(WeatherTest, OpenGroundSplashesInTheRain) {
+TEST_F(WeatherTest, StepsSplashOnOpenGroundInTheRain) {
   AddWeather();
   PlayFrame();
   Air::Current().roofs.Add({10, 2.7f, 10}, {20, 3, 20});
@@ -58,7 +58,7 @@ TEST_F(WeatherTest, OpenGroundSplashesInTheRain) {
   EXPECT_TRUE(weather->SplashesAt({15, 3, 15})) << "rain must splash on the roof";
 }
 
-TEST_F(WeatherTest, TheCloudsCloseThenTheLightGoesThenItRains) {
+TEST_F(WeatherTest, FirstCloudsCloseThenItGetsDarkThenItRains) {
   AddWeather();
   PlayFrame();
   weather->SetData(1, 0, 0, 0);
@@ -89,7 +89,7 @@ TEST_F(WeatherTest, TheCloudsCloseThenTheLightGoesThenItRains) {
   EXPECT_EQ(Find<Particles>()->Owner().Position(), Vec3(3, 2, 1));
 }
 
-TEST_F(WeatherTest, WhoPlaysWithTheMasterHasHisWeather) {
+TEST_F(WeatherTest, AllPlayersHaveTheMastersWeather) {
   MeetInRoom();
   AddWeather();
   Play(0.1f);

@@ -86,7 +86,7 @@ TEST_F(GameOnApiTest, EachCallSendsWhatTheServiceExpects) {
                     "GET /tournaments?filterBy=live&playerAttributes={}");
 }
 
-TEST_F(GameOnApiTest, EveryAnswerRunsOneCallback) {
+TEST_F(GameOnApiTest, EveryRequestCallsExactlyOneCallback) {
   const std::tuple<int, std::string, std::string> cases[] = {
       {200, R"({"matches": []})", "yes"},
       {200, "{}", "yes"},
@@ -118,7 +118,7 @@ TEST_F(GameOnApiTest, EveryAnswerRunsOneCallback) {
 }
 
 // The service may have been restored from an older copy of its data.
-TEST_F(GameOnApiTest, AServiceThatDoesntKnowTheSessionIsGivenAnotherOne) {
+TEST_F(GameOnApiTest, AnUnknownSessionIsReplaced) {
   SignInThere();
   status = 401;
   Api().GetMatches({}, {});
@@ -128,7 +128,7 @@ TEST_F(GameOnApiTest, AServiceThatDoesntKnowTheSessionIsGivenAnotherOne) {
   SignInThere();
 }
 
-TEST_F(GameOnApiTest, TheOwnEntryIsLookedForOnce) {
+TEST_F(GameOnApiTest, ThePlayersOwnEntryIsRequestedOnce) {
   SignInThere();
   std::optional<GameOn::GetMatchLeaderboardResponse> board;
   const auto load = [&](const std::string& first, const std::string& next = {}) {
@@ -152,7 +152,7 @@ TEST_F(GameOnApiTest, TheOwnEntryIsLookedForOnce) {
 
 // --- which account a tournament player belongs to ---
 
-TEST_F(GameOnApiTest, AnotherAccountOfTheDeviceIsAnotherPlayer) {
+TEST_F(GameOnApiTest, EachAccountOnTheDeviceIsASeparatePlayer) {
   Start();
   EXPECT_FALSE(Api().PlayerRegistred());
   SignInThere();
@@ -174,7 +174,7 @@ TEST_F(GameOnApiTest, AnotherAccountOfTheDeviceIsAnotherPlayer) {
   EXPECT_EQ(Secrets::Get("GameOn::PlayerToken"), "from her other phone");
 }
 
-TEST_F(GameOnApiTest, SecretsAreToldToTheServiceAlone) {
+TEST_F(GameOnApiTest, SecretsAreOnlySentToTheService) {
   const LogLines log;
   Api().RegisterPlayer({}, {});
   Play(0.1f);
@@ -203,7 +203,7 @@ TEST_F(GameOnApiTest, SecretsAreToldToTheServiceAlone) {
   EXPECT_TRUE(Api().IsAuthenticatedPlayer());  // other errors don't end the session
 }
 
-TEST_F(GameOnApiTest, TheTokenCanTravelEncrypted) {
+TEST_F(GameOnApiTest, TheTokenCanBeSentEncrypted) {
   const Rsa::Keys service = Rsa::MakeKeys(4096);
   Api().advancedSecurity = true;
   Api().RegisterPlayer({}, Note());
@@ -263,7 +263,7 @@ TEST_F(GameOnApiTest, CommandsRememberTheIdsOfEarlierAnswers) {
 }
 
 // The player closes the game and starts it again.
-TEST_F(GameOnApiTest, AScoreWithoutAnAnswerIsToldAtTheNextStart) {
+TEST_F(GameOnApiTest, AnUnansweredScoreIsReportedAtTheNextStart) {
   Start();
   SignInThere();
   const auto openAgain = [this] {

@@ -64,7 +64,7 @@ const std::pair<const char*, HttpAnswer> kFailures[] = {
     {"refused", {.status = 409, .body = "Not open yet"}},
     {"ended", {.status = 409, .body = "The match has ended"}}};
 
-TEST_F(GameOnManagerTest, ACupBeginsWithItsFirstMomentAndIsOverAtItsLast) {
+TEST_F(GameOnManagerTest, ATournamentIncludesItsStartButNotItsEnd) {
   GameOnManager::TournamentInfo cup;
   cup.dateStart = clock.Utc() + TimeSpan::FromSeconds(1);
   cup.dateEnd = clock.Utc() + TimeSpan::FromSeconds(2);
@@ -75,7 +75,7 @@ TEST_F(GameOnManagerTest, ACupBeginsWithItsFirstMomentAndIsOverAtItsLast) {
   EXPECT_TRUE(cup.IsOver());
 }
 
-TEST_F(GameOnManagerTest, ACupStaysWhereItIsWhenSummerTimeBeginsOverAnOpenMenu) {
+TEST_F(GameOnManagerTest, SummerTimeDoesntMoveATournament) {
   OpenMenu();
   const auto cup = Manager().currentTournamentInfo;
   const TimeSpan left = cup->UntilEnd();
@@ -85,7 +85,7 @@ TEST_F(GameOnManagerTest, ACupStaysWhereItIsWhenSummerTimeBeginsOverAnOpenMenu) 
       << "the date must be the same as the one that the profile stores";
 }
 
-TEST_F(GameOnManagerTest, TheMenuOpensWhateverTheServiceDoes) {
+TEST_F(GameOnManagerTest, TheMenuOpensDespiteFailuresOfTheService) {
   Start();
   login.UpdateDisplayName("Ann", true);
   Settings::SetInt("RookfallGDPRIsRead", 1);
@@ -111,7 +111,7 @@ TEST_F(GameOnManagerTest, TheMenuOpensWhateverTheServiceDoes) {
   EXPECT_EQ(Scenes::Active().name, "Dock");
 }
 
-TEST_F(GameOnManagerTest, TheMenuAppearsWithTheCup) {
+TEST_F(GameOnManagerTest, TheMenuAppearsOnceTheTournamentIsKnown) {
   OpenMenu();
   delay = 3;
   ModeSwitch::Start(hub, [&](PlayerSettingsData::TournamentData& data) {
@@ -127,7 +127,7 @@ TEST_F(GameOnManagerTest, TheMenuAppearsWithTheCup) {
   EXPECT_FALSE(IsLoading());
 }
 
-TEST_F(GameOnManagerTest, AnOpenMenuHearsOfTheNextCup) {
+TEST_F(GameOnManagerTest, AnOpenMenuShowsTheNextTournament) {
   clock.Advance(EndOfCup() / 1000 - clock.Utc().UnixSeconds() - 60);
   OpenMenu();
   ASSERT_EQ(Manager().currentTournamentInfo->tournamentId, "t-0");
@@ -135,7 +135,7 @@ TEST_F(GameOnManagerTest, AnOpenMenuHearsOfTheNextCup) {
   EXPECT_EQ(Manager().currentTournamentInfo->tournamentId, "t-1");
 }
 
-TEST_F(GameOnManagerTest, WhoIsInACupHearsOfItAsSoonAsItsServiceIsBack) {
+TEST_F(GameOnManagerTest, ThePlayersTournamentLoadsOnceTheServiceIsBack) {
   OpenMenu();
   Join("t-0", EndOfCup());
   failing = "/tournaments", failure = {.error = "no route"};
@@ -150,7 +150,7 @@ TEST_F(GameOnManagerTest, WhoIsInACupHearsOfItAsSoonAsItsServiceIsBack) {
   EXPECT_TRUE(Profile()->Tournament.TournamentMode());
 }
 
-TEST_F(GameOnManagerTest, ANewcomerIsSignedInUnderHisOwnName) {
+TEST_F(GameOnManagerTest, ANewPlayerIsSignedInUnderTheirOwnName) {
   Settings::SetInt("RookfallGDPRIsRead", 1);
   Visit();
   Play(4);
@@ -180,7 +180,7 @@ TEST_F(GameOnManagerTest, ANewcomerIsSignedInUnderHisOwnName) {
   EXPECT_THAT(knownAs(), testing::StartsWith("Bea,image_killsign_03"));
 }
 
-TEST_F(GameOnManagerTest, ALapsedParticipationLeadsBackIntoTheCareer) {
+TEST_F(GameOnManagerTest, AnExpiredTournamentLeadsBackToTheCareer) {
   const double over = clock.Utc().UnixSeconds() * 1000 - 1;
   const std::tuple<const char*, std::string, double, bool> cases[] = {
       {"runs", "t-0", EndOfCup(), true}, {"another", "t-7", EndOfCup(), false}, {"over", "t-0", over, false}};
@@ -199,7 +199,7 @@ TEST_F(GameOnManagerTest, ALapsedParticipationLeadsBackIntoTheCareer) {
   }
 }
 
-TEST_F(GameOnManagerTest, ABattleIsEnteredAndAnEndedMatchEnteredAnew) {
+TEST_F(GameOnManagerTest, AnEndedMatchIsEnteredAgain) {
   OpenMenu();
   Profile()->Loadouts.resize(2, Profile()->Loadouts.front());
   Join("t-0", EndOfCup());
@@ -247,7 +247,7 @@ TEST_F(GameOnManagerTest, ABattleIsEnteredAndAnEndedMatchEnteredAnew) {
   EXPECT_EQ(attempts.Int(0), 997);  // three of 1000 were used; entering the tournament itself costs none
 }
 
-TEST_F(GameOnManagerTest, EachAnswerToAnEntryIsEitherABattleOrNone) {
+TEST_F(GameOnManagerTest, EveryAnswerToAnEntryEitherStartsABattleOrFails) {
   OpenMenu();
   Join("t-0", EndOfCup());
   Manager().EnterMatch([] {}, [] { ADD_FAILURE(); });
@@ -267,7 +267,7 @@ TEST_F(GameOnManagerTest, EachAnswerToAnEntryIsEitherABattleOrNone) {
   }
 }
 
-TEST_F(GameOnManagerTest, WhatACupHasBroughtComesBeforeTheNextOffer) {
+TEST_F(GameOnManagerTest, ResultsAppearBeforeTheNextTournamentIsOffered) {
   OpenMenu();
   Join("t-0", EndOfCup());
   Manager().EnterMatch([] {}, [] { ADD_FAILURE(); });
@@ -306,7 +306,7 @@ TEST_F(GameOnManagerTest, WhatACupHasBroughtComesBeforeTheNextOffer) {
   EXPECT_STREQ(comesFirst(40), "offer");
 }
 
-TEST_F(GameOnManagerTest, WhoseLineBreaksAtTheBoardKeepsHisPlace) {
+TEST_F(GameOnManagerTest, AFailedRequestKeepsTheLastKnownPlace) {
   OpenMenu();
   Join("t-0", EndOfCup());
   Manager().EnterMatch([] {}, [] { ADD_FAILURE(); });
@@ -333,7 +333,7 @@ TEST_F(GameOnManagerTest, WhoseLineBreaksAtTheBoardKeepsHisPlace) {
   EXPECT_FALSE(Manager().leaderboardInfo);
 }
 
-TEST_F(GameOnManagerTest, ANameTellsTheSignAndColour) {
+TEST_F(GameOnManagerTest, NamesContainTheKillSignAndItsColour) {
   OpenMenu();
   Profile()->Progress.KillSign = "image_killsign_03";
   Profile()->Progress.KillSignColor = "00D390";
@@ -351,7 +351,7 @@ TEST_F(GameOnManagerTest, ANameTellsTheSignAndColour) {
   EXPECT_EQ(read.NickName + read.KillSignImgName + read.KillSignColor, "Annsign00D390");
 }
 
-TEST_F(GameOnManagerTest, FiftyChangesOfModeLeaveNothingBehind) {
+TEST_F(GameOnManagerTest, FiftyChangesOfModeLeakNothing) {
   OpenMenu();
   const auto change = [this](int times) {
     for (int i = 0; i < times; ++i) Join(i % 2 ? "" : "t-0", EndOfCup());

@@ -72,7 +72,7 @@ class AimTest : public StoreTest {
   Ref<CrossHairView> view;
 };
 
-TEST_F(AimTest, TheCrosshairShowsHowFarShotsScatter) {
+TEST_F(AimTest, TheCrosshairShowsTheSpread) {
   AddCrosshair();
   cross->movementScale = 0.4f;
   gun->baseSpread = 1;
@@ -98,7 +98,7 @@ TEST_F(AimTest, TheCrosshairShowsHowFarShotsScatter) {
   EXPECT_EQ(view->Redness, 0);
 }
 
-TEST_F(AimTest, TheCrosshairGoesWithItsGun) {
+TEST_F(AimTest, TheCrosshairIsHiddenWithItsGun) {
   AddCrosshair();
   const auto isSeen = [&](Type type) {
     gun->typeOfGun = type;
@@ -118,7 +118,7 @@ TEST_F(AimTest, TheCrosshairGoesWithItsGun) {
   EXPECT_TRUE(isSeen(Type::Pistol));
 }
 
-TEST_F(AimTest, TheCrosshairFollowsATargetNearTheMiddle) {
+TEST_F(AimTest, AutoAimFollowsATargetNearTheMiddle) {
   AddCrosshair();
   InputSettings& choices = AppController::Instance()->Model()->InputSettings();
   choices.SetIsTournament(false);
@@ -150,7 +150,7 @@ TEST_F(AimTest, TheCrosshairFollowsATargetNearTheMiddle) {
   EXPECT_FALSE(follows({0, 0, 10})) << "the crosshair must not follow things that can't be hurt";
 }
 
-TEST_F(AimTest, TheScopeFadesInAndMeasures) {
+TEST_F(AimTest, TheScopeFadesInAndShowsTheDistance) {
   SceneObject& wall = Create("Wall");
   wall.SetPosition({0, 0, 13.4f});
   wall.Add<BoxCollider>().size = {4, 4, 2};
@@ -177,7 +177,7 @@ TEST_F(AimTest, TheScopeFadesInAndMeasures) {
   EXPECT_TRUE(scope.OnScopeDisable[0]->Active());
 }
 
-TEST_F(AimTest, HandsSwayMoreOnTheRun) {
+TEST_F(AimTest, HandsSwayMoreWhileRunning) {
   SceneObject& hands = avatar.AddChild("Hands");
   hands.Add<kv_GunBob>();
   const auto widest = [&](float pace, bool grounded) {

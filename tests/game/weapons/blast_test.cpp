@@ -32,7 +32,7 @@ class BlastTest : public ArenaTest {
   kv_BulletInitSettings shot;
 };
 
-TEST_F(BlastTest, HarmFallsOffToTheRadius) {
+TEST_F(BlastTest, DamageDecreasesTowardsTheRadius) {
   struct Case {
     float damage, radius, distance;
     int harm;
@@ -50,7 +50,7 @@ TEST_F(BlastTest, HarmFallsOffToTheRadius) {
   }
 }
 
-TEST_F(BlastTest, GrenadeExplodesOnceOnABodyAndLaterOnTheGround) {
+TEST_F(BlastTest, GrenadesExplodeOnceAndOnBodiesImmediately) {
   Enter(GameMode::FFA);
   AddBlock({0, -0.5f, 0}, {20, 1, 20});
   const Ref<kv_Grenade> onGround = &Throw({0, 0.2f, 0}, 0.5f);
@@ -69,7 +69,7 @@ TEST_F(BlastTest, GrenadeExplodesOnceOnABodyAndLaterOnTheGround) {
   EXPECT_EQ(FindAll<kv_Blast>().size(), 1u);
 }
 
-TEST_F(BlastTest, OnlyTheThrowersGameDoesHarm) {
+TEST_F(BlastTest, OnlyTheThrowersGameCausesDamage) {
   Enter(GameMode::FFA);
   auto& prop = AddBlock({0, 0, 5}, {1, 1, 1}).Owner().Add<DestructibleObject>();
   prop.Owner().tag = "DestructibleObject";
@@ -81,7 +81,7 @@ TEST_F(BlastTest, OnlyTheThrowersGameDoesHarm) {
   }
 }
 
-TEST_F(BlastTest, ABotsGrenadeIsHisOwnAndSparesHisSide) {
+TEST_F(BlastTest, ABotsGrenadeCountsForItAndSparesItsTeam) {
   Enter(GameMode::TDM);
   match->SpawnBots();
   Play(1);

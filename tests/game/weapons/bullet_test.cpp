@@ -76,7 +76,7 @@ class BulletTest : public StoreTest {
   bool isKnife = false;
 };
 
-TEST_F(BulletTest, HarmFallsOffBetweenTheRanges) {
+TEST_F(BulletTest, DamageDecreasesBetweenTheRanges) {
   struct Case {
     float distance, effective, range, harm;
   };
@@ -95,7 +95,7 @@ TEST_F(BulletTest, HarmFallsOffBetweenTheRanges) {
   EXPECT_THAT(dummy.harm, testing::ElementsAre(testing::FloatNear(25, 0.01f)));
 }
 
-TEST_F(BulletTest, ATurretFiresOneAtItsTarget) {
+TEST_F(BulletTest, ATurretFiresOneBulletAtItsTarget) {
   Dummy& dummy = AddDummy(30);
   SceneObject& turret = Create("Turret");
   turret.SetPosition({12, 3, 0});
@@ -107,7 +107,7 @@ TEST_F(BulletTest, ATurretFiresOneAtItsTarget) {
 }
 
 // Glass doesn't slow bullets, so the panes show how far a bullet flies and what it marks.
-TEST_F(BulletTest, FliesItsWholeRangeAndMarksEachPaneOnBothSides) {
+TEST_F(BulletTest, FliesItsRangeAndMarksPanesOnBothSides) {
   for (const float distance : {5, 20, 21, 40, 54, 56}) AddWall(distance, "Glass");
   for (const float speed : {200.0f, 1500.0f}) {
     for (const int rate : {30, 60, 144, 240}) {
@@ -122,7 +122,7 @@ TEST_F(BulletTest, FliesItsWholeRangeAndMarksEachPaneOnBothSides) {
   }
 }
 
-TEST_F(BulletTest, NoHoleHangsOverAnEdge) {
+TEST_F(BulletTest, NoBulletHoleOverlapsAnEdge) {
   AddWall(5, "Concrete");
   shot.m_MaxPenetration = 0;
   for (const float aside : {1.98f, -1.98f, 1.9f}) {
@@ -133,14 +133,14 @@ TEST_F(BulletTest, NoHoleHangsOverAnEdge) {
 }
 
 // A running target is hit where the player saw it.
-TEST_F(BulletTest, StrikesInTheFrameOfItsShot) {
+TEST_F(BulletTest, HitsInTheFrameOfTheShot) {
   PlayFrame();
   const Dummy& dummy = AddDummy(28);
   Shoot();
   EXPECT_EQ(dummy.harm.size(), 1u);
 }
 
-TEST_F(BulletTest, PassesNobodyWhoRunsTowardsIt) {
+TEST_F(BulletTest, HitsPlayersWhoRunTowardsIt) {
   shot.m_speed = 200;
   for (int run = 0; run < 40; ++run) {
     Dummy& runner = AddDummy(20 + static_cast<float>(run) * 0.1f);
@@ -154,7 +154,7 @@ TEST_F(BulletTest, PassesNobodyWhoRunsTowardsIt) {
   }
 }
 
-TEST_F(BulletTest, SurfacesWearItOut) {
+TEST_F(BulletTest, SurfacesUseUpItsPenetration) {
   struct Case {
     std::vector<std::string> walls;  // the first one is 1 m away, and each other one 1 m further
     float budget;
@@ -185,7 +185,7 @@ TEST_F(BulletTest, SurfacesWearItOut) {
   }
 }
 
-TEST_F(BulletTest, ShotsOfOthersFlyToTheFirstWallAndHarmNothing) {
+TEST_F(BulletTest, DisplayedShotsStopAtTheFirstWallWithoutDamage) {
   shot = {};
   shot.m_speed = 200;
   shot.isNetwork = true;
@@ -206,7 +206,7 @@ TEST_F(BulletTest, ShotsOfOthersFlyToTheFirstWallAndHarmNothing) {
   EXPECT_FALSE(upwards);
 }
 
-TEST_F(BulletTest, ABladeReachesPastTheWallBesideIt) {
+TEST_F(BulletTest, AMeleeAttackIsntStoppedByAWallBesideThePlayer) {
   isKnife = true;
   shot.m_range = 3;
   AddBlock({0.4f, kEyes, 0}, {0.2f, 4, 8}).Owner().tag = "Concrete";
@@ -216,7 +216,7 @@ TEST_F(BulletTest, ABladeReachesPastTheWallBesideIt) {
   EXPECT_EQ(dummy.harm.size(), 1u);
 }
 
-TEST_F(BulletTest, ABladeReachesPastTheEmptyCornerOfAPropsBox) {
+TEST_F(BulletTest, AMeleeAttackIsntStoppedByTheEmptyCornerOfAPropsBox) {
   isKnife = true;
   shot.m_range = 3;
   SceneObject& pole = Create("Pole");
@@ -255,7 +255,7 @@ TEST_F(BulletTest, OwnShotsAreCountedOutsideTournaments) {
   EXPECT_EQ(pistols->ShotsNumber, 0);
 }
 
-TEST_F(BulletTest, PelletsThatStrikeTogetherAreHeardAsOne) {
+TEST_F(BulletTest, PelletsThatHitTogetherMakeOneSound) {
   Create("Match").Add<kv_GameManager>().BulletSounds =
       Template::Register("test/impact", [](SceneObject& root) { root.Add<AudioSource>(); });
   const auto clip = std::make_shared<AudioClip>(0.3f, 1000);

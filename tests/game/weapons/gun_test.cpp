@@ -82,7 +82,7 @@ class GunTest : public StoreTest {
   float scatter = 0;  // total scatter of all shots
 };
 
-TEST_F(GunTest, TakesItsStrengthFromTheCatalogue) {
+TEST_F(GunTest, TakesItsValuesFromTheCatalogue) {
   GunInitSettings info;
   info.GunID = 7;
   info.Damage = 90;
@@ -135,7 +135,7 @@ TEST_F(GunTest, TakesItsStrengthFromTheCatalogue) {
   EXPECT_EQ(blade.bulletsLeft, 1);
 }
 
-TEST_F(GunTest, WearsThePlayersSkinAndChangesIt) {
+TEST_F(GunTest, ShowsThePlayersSkinAndItsChanges) {
   for (const std::string name : {"arctic", "ember"}) {
     CatalogItem skin;
     skin.ItemId = name;
@@ -170,7 +170,7 @@ TEST_F(GunTest, WearsThePlayersSkinAndChangesIt) {
   EXPECT_EQ(rag.SharedMaterial(), bare);
 }
 
-TEST_F(GunTest, ItsHolderMovesAsHisCharacterDoes) {
+TEST_F(GunTest, AnimationsDependOnTheCharacter) {
   const auto clips = [](const std::string& name, float length) {
     const auto blow = std::make_shared<AnimationClip>();
     blow->length = length;
@@ -231,7 +231,7 @@ INSTANTIATE_TEST_SUITE_P(GunTest, HeldFire,
                                          Held{Type::Knife, 0.7f, 3}),
                          [](const auto& held) { return std::string(EnumName(held.param.type)); });
 
-TEST_P(HeldFire, ShootsAsOftenAndAsWideAtEachFrameRate) {
+TEST_P(HeldFire, RateAndSpreadDontDependOnTheFrameRate) {
   const auto [type, fireRate, perShot] = GetParam();
   kv_Gun& gun = AddGun(type);
   gun.fireRate = fireRate;
@@ -250,7 +250,7 @@ TEST_P(HeldFire, ShootsAsOftenAndAsWideAtEachFrameRate) {
   }
 }
 
-TEST_F(GunTest, ShortBurstsAreAsWideAtEachFrameRate) {
+TEST_F(GunTest, SpreadOfShortBurstsDoesntDependOnTheFrameRate) {
   kv_Gun& gun = AddGun(Type::Machinegun);
   gun.fireRate = 0.1f;
   gun.baseSpread = 0.5f;
@@ -315,7 +315,7 @@ TEST_F(GunTest, ARateOfZeroFiresOncePerFrame) {
 }
 
 // Random numbers are drawn whether or not a shell is visible, so that the camera doesn't affect the match.
-TEST_F(GunTest, ShellsFlyOnlyWhereTheyAreSeen) {
+TEST_F(GunTest, ShellsAreOnlyCreatedNearTheCamera) {
   Pools::Create("EjectedShells");
   Camera& camera = *AppController::Instance()->PlayerCamera();
   camera.Owner().tag = "MainCamera";
@@ -345,7 +345,7 @@ TEST_F(GunTest, ShellsFlyOnlyWhereTheyAreSeen) {
   EXPECT_EQ(next, std::vector(3, next.front()));
 }
 
-TEST_F(GunTest, ABurstIsMadeToItsEnd) {
+TEST_F(GunTest, ABurstIsFiredCompletely) {
   kv_Gun& gun = AddGun(Type::Burst);
   gun.infinite = false;
   gun.clipsLeft = 1;
@@ -381,7 +381,7 @@ TEST_F(GunTest, FiresAgainAfterItWasPutAway) {
   }
 }
 
-TEST_F(GunTest, ShellsGoInOneByOne) {
+TEST_F(GunTest, ShotgunsAreLoadedShellByShell) {
   kv_Gun& gun = AddGun(Type::Shotgun);
   const auto moves = Resources::Load<AnimatorController>("Animators/Figure");
   auto& hands = avatar.AddChild("Figure").Add<Animator>();
@@ -414,7 +414,7 @@ TEST_F(GunTest, ShellsGoInOneByOne) {
   EXPECT_FALSE(gun.isReloading);
 }
 
-TEST_F(GunTest, EachShotOfABotIsSeen) {
+TEST_F(GunTest, EachShotByABotIsVisible) {
   kv_Gun& gun = AddGun(Type::Machinegun, true);
   for (int i = 0; i < 100; ++i) {
     gun.AIInputUpdate();
@@ -424,7 +424,7 @@ TEST_F(GunTest, EachShotOfABotIsSeen) {
   EXPECT_EQ(gun.bulletsLeft, 1000 - launched);
 }
 
-TEST_F(GunTest, AutomaticFireAsksForAnEnemy) {
+TEST_F(GunTest, AutomaticFireNeedsAnEnemy) {
   SceneObject& match = Create("Match");
   match.Add<kv_GameManager>();
   const auto& crosshair = match.Add<kv_Crosshair>();
@@ -454,7 +454,7 @@ TEST_F(GunTest, AutomaticFireAsksForAnEnemy) {
   }
 }
 
-TEST_F(GunTest, AWallBeforeTheEyesStopsGunsAndHoldsGrenadesBack) {
+TEST_F(GunTest, ANearWallBlocksGunsAndGrenades) {
   kv_Gun& rifle = AddGun(Type::Machinegun);
   SceneObject& arm = avatar.AddChild("Arm");  // the player's own arm doesn't count
   arm.SetPosition(kEyes + kForward * 0.4f);
@@ -480,7 +480,7 @@ TEST_F(GunTest, AWallBeforeTheEyesStopsGunsAndHoldsGrenadesBack) {
 }
 
 // A bullet would stop at the first of the five walls.
-TEST_F(GunTest, ARayMarksAsMuchAsItPasses) {
+TEST_F(GunTest, ARayMarksEveryWallThatItPenetrates) {
   kv_Gun& gun = AddGun(Type::Machinegun);
   gun.typeOfBullet = kv_Gun::BulletType::Raycast;
   gun.baseSpread = gun.maxSpread = 0;
@@ -497,7 +497,7 @@ TEST_F(GunTest, ARayMarksAsMuchAsItPasses) {
   EXPECT_EQ(holes.size(), 3u);
 }
 
-TEST_F(GunTest, AimedBurstsScatterHalfAsMuch) {
+TEST_F(GunTest, AimedBurstsHaveHalfTheSpread) {
   kv_Gun& gun = AddGun(Type::Machinegun);
   gun.fireRate = 0.1f;
   gun.maxSpread = 4;
@@ -512,7 +512,7 @@ TEST_F(GunTest, AimedBurstsScatterHalfAsMuch) {
   }
 }
 
-TEST_F(GunTest, AimedShotsScatterLess) {
+TEST_F(GunTest, AimedShotsHaveLessSpread) {
   kv_Gun& gun = AddGun(Type::Sniper);
   Play(0.1f);
   Hold("Fire2");

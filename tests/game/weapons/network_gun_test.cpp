@@ -51,7 +51,7 @@ class NetworkGunTest : public WorldTest {
   Ref<kv_NetworkGun> replica;
 };
 
-TEST_F(NetworkGunTest, ItsHandsFlashInTurn) {
+TEST_F(NetworkGunTest, ItsTwoHandsFireInTurn) {
   replica->Fire(0, {0, 2, 0}, kNoTurn);
   EXPECT_EQ(Flashing(), "First flash");
   EXPECT_FALSE(Find<kv_Bullet>() || object->Get<AudioSource>()->IsPlaying())
@@ -72,7 +72,7 @@ TEST_F(NetworkGunTest, ItsHandsFlashInTurn) {
   EXPECT_EQ(FindAll<kv_Bullet>().size(), 2u);
 }
 
-TEST_F(NetworkGunTest, ItsPartsInTheHandsStayWithIt) {
+TEST_F(NetworkGunTest, ItsPartsInTheHandsAreDestroyedWithIt) {
   replica->ShowParts(false, Hand::Left);
   EXPECT_TRUE(right->ActiveSelf() && !left->ActiveSelf());
   object->SetActive(false);

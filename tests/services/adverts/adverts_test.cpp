@@ -49,7 +49,7 @@ TEST_F(AdvertsTest, EachShowHasExactlyOneResult) {
   EXPECT_THAT(results, ElementsAre(ShowResult::Failed));
 }
 
-TEST_F(AdvertsTest, WithoutSupportItNeverStarts) {
+TEST_F(AdvertsTest, UnsupportedAdvertsAreNeverInitialized) {
   Adverts::SetSupported(false);
   Adverts::Initialize("1234567");
   Play(1);

@@ -9,7 +9,7 @@ namespace {
 
 class AnalyticsTest : public WorldTest {};
 
-TEST_F(AnalyticsTest, TheLogStaysSmallAndKeepsTheNewest) {
+TEST_F(AnalyticsTest, TheLogIsLimitedToTheNewestEvents) {
   const auto log = Files::PlayerFolder() / "analytics.log";
   const std::string longName(10000, 'x');
   for (int i = 0; i < 100; ++i) EXPECT_EQ(Analytics::SendEvent(longName), AnalyticsResult::Success);

@@ -144,7 +144,7 @@ std::vector<Way> Ways() {
   };
 }
 
-TEST_F(AskedAgainTest, EachWayToPayIsCarriedOutOnce) {
+TEST_F(AskedAgainTest, RepeatedPaymentsAreCarriedOutOnce) {
   using enum Fate;
   int players = 0;
   for (const Way& way : Ways()) {
@@ -175,7 +175,7 @@ TEST_F(AskedAgainTest, EachWayToPayIsCarriedOutOnce) {
 
 // The service stops answering at each of three requests in turn. It doesn't accept an older request after a
 // newer one, so changes sent in the wrong order would be lost.
-TEST_F(AskedAgainTest, NothingThatAMatchStoresIsLostInALongSilence) {
+TEST_F(AskedAgainTest, MatchResultsSurviveALongOutage) {
   using enum Fate;
   int players = 0;
   for (const Fate last : {RequestLost, AnswerLost, Killed, Unreadable, Busy}) {
@@ -200,7 +200,7 @@ TEST_F(AskedAgainTest, NothingThatAMatchStoresIsLostInALongSilence) {
   }
 }
 
-TEST_F(AskedAgainTest, AReportWaitsUntilItsPlayerIsSignedInAgain) {
+TEST_F(AskedAgainTest, ReportsWaitUntilThePlayerSignsInAgain) {
   const std::string kAnn = "identity of Ann", kBob = "identity of Bob";
   Game bob = Player("Bob"), ann = Buyer("Ann");
   Sums anns = Possessions(ann);
@@ -226,7 +226,7 @@ TEST_F(AskedAgainTest, AReportWaitsUntilItsPlayerIsSignedInAgain) {
   }
 }
 
-TEST_F(AskedAgainTest, AnInvitationThatWasAcceptedMeanwhileStays) {
+TEST_F(AskedAgainTest, RepeatingAnInvitationKeepsItsAcceptance) {
   Game host = Buyer("Ann"), guest = Player("Bob");
   const Json invitation{{"playFabId", guest.id}, {"room", "room"}, {"region", "eu"}};
   fates = {Fate::AnswerLost};
@@ -237,7 +237,7 @@ TEST_F(AskedAgainTest, AnInvitationThatWasAcceptedMeanwhileStays) {
   EXPECT_THAT(JsonText(guest.Result("checkInvitation")), testing::HasSubstr("accepted"));
 }
 
-TEST_F(AskedAgainTest, ACopyThatComesTooLateIsRefusedAndFewAnswersAreKept) {
+TEST_F(AskedAgainTest, LateCopiesAreRefusedAndFewAnswersAreKept) {
   Game game = Player("Ann");
   EXPECT_FALSE(PayOne(game, "phone", 5).error);
   EXPECT_TRUE(PayOne(game, "phone", 4).error);
@@ -253,7 +253,7 @@ TEST_F(AskedAgainTest, ACopyThatComesTooLateIsRefusedAndFewAnswersAreKept) {
   EXPECT_EQ(KeptAnswers(), 0);
 }
 
-TEST_F(AskedAgainTest, TheNewestGamesCountAlsoWhenTheClockWasSetBack) {
+TEST_F(AskedAgainTest, KeepsTheNewestAnswersAfterTheClockWasSetBack) {
   Player("Ann");
   for (int start = 0; start < 10; ++start) {
     clock.Advance(600);
@@ -268,7 +268,7 @@ TEST_F(AskedAgainTest, TheNewestGamesCountAlsoWhenTheClockWasSetBack) {
   EXPECT_EQ(game.Balance("GD"), before - 2);
 }
 
-TEST_F(AskedAgainTest, WhatOnlyLooksAtOthersIsNotKept) {
+TEST_F(AskedAgainTest, AnswersToReadOnlyRequestsAreNotKept) {
   const std::string bob = Player("Bob").id;
   Player("Ann");
   const int before = KeptAnswers();

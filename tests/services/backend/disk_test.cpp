@@ -49,7 +49,7 @@ class DiskTest : public BackendTest {
   BackendServer careful_{file_, economy, clock, dice, Careful()};
 };
 
-TEST_F(DiskTest, OnlyWhatChangesSomethingWaitsForIt) {
+TEST_F(DiskTest, OnlyChangesWaitForTheDisk) {
   Game game = Player("Ann"), other = Player("Bob");
   EXPECT_EQ(FlushesOf([&] { game.Result("checkInvitation"); }), 0);
   EXPECT_EQ(FlushesOf([&] { game.Result("getAnotherPlayerInfo", {{"playFabId", other.id}}); }), 0);
@@ -68,7 +68,7 @@ TEST_F(DiskTest, OnlyWhatChangesSomethingWaitsForIt) {
   EXPECT_EQ(game.Balance("GD"), 1000 - 2);
 }
 
-TEST_F(DiskTest, WhatAFullOneRefusesCanBeAskedAgain) {
+TEST_F(DiskTest, RequestsRefusedByAFullDiskCanBeRepeated) {
   Game game = Player("Ann");
   const std::string note = JsonText(Json(std::string(20'000, 'x')));
   const BackendRequest write{"WriteUserData",
@@ -85,7 +85,7 @@ TEST_F(DiskTest, WhatAFullOneRefusesCanBeAskedAgain) {
   EXPECT_EQ(game.Stored<std::string>("Note").size(), 20'000u);
 }
 
-TEST_F(DiskTest, AMatchThatCouldntBeStoredCountsWhenItIsReportedAgain) {
+TEST_F(DiskTest, AMatchThatWasntStoredCountsWhenReportedAgain) {
   Game game = Player("Ann");
   stays_.Entered(game.id, clock.RealSeconds());
   clock.Advance(50);
@@ -98,7 +98,7 @@ TEST_F(DiskTest, AMatchThatCouldntBeStoredCountsWhenItIsReportedAgain) {
 }
 
 // A player's newest eight tickets are valid.
-TEST_F(DiskTest, ASignInThatCouldntBeStoredEndsNoOther) {
+TEST_F(DiskTest, AFailedSignInEndsNoOtherSession) {
   Game oldest = Player("Ann");
   for (int i = 0; i < 7; ++i) {
     clock.Advance(1);
@@ -120,7 +120,7 @@ TEST_F(DiskTest, ASignInThatCouldntBeStoredEndsNoOther) {
   EXPECT_TRUE(oldest.Ask("GetAccountInfo", nullptr).error);
 }
 
-TEST_F(DiskTest, RequestsThatComeTogetherShareAFlush) {
+TEST_F(DiskTest, SimultaneousRequestsShareAFlush) {
   constexpr int kPlayers = 16;
   std::deque<Game> games;
   for (int i = 0; i < kPlayers; ++i) games.push_back(Player("Player " + std::to_string(i)));

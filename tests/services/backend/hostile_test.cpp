@@ -5,7 +5,7 @@ namespace {
 
 class HostileTest : public BackendTest {};
 
-TEST_F(HostileTest, NothingOfOthersChanges) {
+TEST_F(HostileTest, OtherPlayersDataDoesntChange) {
   Game ann = Player("Ann"), eve = Player("Eve");
   const Json before = ann.Everything();
   const std::vector<std::string> scripts{"addItem",       "getReward",      "addCrateItems",   "dailyBonus",
@@ -49,7 +49,7 @@ class SlowClock : public Clock {
   mutable double seconds_ = 0;
 };
 
-TEST_F(HostileTest, OneAddressMayNotKeepAllOthersWaiting) {
+TEST_F(HostileTest, OneAddressCantBlockAllOthers) {
   const SlowClock slow;
   BackendOptions options = Options();
   options.requestsInTenSeconds = INT_MAX;

@@ -63,7 +63,7 @@ class LostWritesTest : public BackendTest, public testing::WithParamInterface<in
   BackendClient client{"http://service"};
 };
 
-TEST_P(LostWritesTest, AddUpOnce) {
+TEST_P(LostWritesTest, AreCountedOnce) {
   Write();
   Play(1);
   ASSERT_EQ(Stored(), 1000);
@@ -92,7 +92,7 @@ TEST_P(LostWritesTest, AddUpOnce) {
 }
 
 // Whether the changes were sent before the load, during it, or not yet.
-TEST_P(LostWritesTest, NoLoadUndoesChanges) {
+TEST_P(LostWritesTest, ArentUndoneByLoading) {
   Write();
   Play(1);
   isCalm = false;
@@ -114,7 +114,7 @@ TEST_P(LostWritesTest, NoLoadUndoesChanges) {
   EXPECT_GT(loaded, asked / 2);
 }
 
-TEST_P(LostWritesTest, NothingOfAPlayerGoesToTheNextOne) {
+TEST_P(LostWritesTest, DontReachTheNextPlayer) {
   has = 5;
   Write();
   isSilent = true;

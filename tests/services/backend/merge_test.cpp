@@ -10,7 +10,7 @@ namespace {
 
 using Progress = PlayerSettingsData::PlayerProgress;
 
-TEST(MergeUserData, Table) {
+TEST(MergeUserData, CombinesTheChangesOfGameAndService) {
   struct Case {
     const char *what, *key, *held, *stored, *written, *expected;
   };
@@ -58,7 +58,7 @@ TEST(MergeUserData, Table) {
 
 class MergeTest : public BackendTest {};
 
-TEST_F(MergeTest, AnAccountHoldsNoMoreThanAGameStores) {
+TEST_F(MergeTest, UserDataIsLimitedInSize) {
   Game game = Player("Ann");
   Json wide = Json::object();
   for (int i = 0; i < 501; ++i) wide[std::to_string(i)] = i;
@@ -104,7 +104,7 @@ TEST_F(MergeTest, AGrantSurvivesAPushOfOlderData) {
   EXPECT_EQ(game.Stored<Progress>("Progress").TimeInBattle, 60);
 }
 
-TEST_F(MergeTest, AnAnswerOnItsWayIsNotHeldYet) {
+TEST_F(MergeTest, WritesAreMergedWithTheLastReceivedData) {
   Game game = Player("Ann");
   game.Read();
   game.Script("matchEnded", {{"score", 0}, {"kills", 0}, {"deaths", 0}, {"victory", false}, {"rating", 0}});
@@ -118,7 +118,7 @@ TEST_F(MergeTest, AnAnswerOnItsWayIsNotHeldYet) {
   EXPECT_EQ(game.Stored<Progress>("Progress").MedKits, 9);
 }
 
-TEST_F(MergeTest, WhatOnlyTheServiceDecides) {
+TEST_F(MergeTest, GamesCantChangeWhatOnlyTheServiceDecides) {
   Game game = Player("Ann");
   game.Read();
   game.Write("Slots", {{"MedKit", 9}, {"Grenade", 9}});
@@ -131,7 +131,7 @@ TEST_F(MergeTest, WhatOnlyTheServiceDecides) {
   EXPECT_TRUE(game.Stored<Progress>("Progress").HasNewRecentPlayers);
 }
 
-TEST_F(MergeTest, RecordsThatAreRemovedAndWrittenAnewBringNothing) {
+TEST_F(MergeTest, RemovingARecordDoesntResetWhatTheServiceDecides) {
   using Slots = OrderedMap<std::string, int>;
   Game game = Player("Ann");
   const auto writeAnew = [&](const char* key, const Json& value) {

@@ -14,7 +14,7 @@ class RequestLogTest : public BackendTest {
   LogLines log;
 };
 
-TEST_F(RequestLogTest, OneLineASecondSaysWhoWasRefusedWhat) {
+TEST_F(RequestLogTest, LogsAtMostOneRefusalPerSecond) {
   ann.Ask("AccountInfoOf", {{"player", "Zoe"}});  // a search without a result isn't logged
   EXPECT_THAT(log.With("Backend"), IsEmpty());
   for (int i = 0; i < 100; ++i) ann.Script("getFreePack", {{"itemId", "skin_a"}});
@@ -30,7 +30,7 @@ TEST_F(RequestLogTest, OneLineASecondSaysWhoWasRefusedWhat) {
                   "Backend: operation unknown, account unknown, code 1000, 2024-05-17T09:30:02Z"));
 }
 
-TEST_F(RequestLogTest, AFailureIsToldAlsoAmongRefusals) {
+TEST_F(RequestLogTest, LogsFailuresEvenAmongRefusals) {
   data.Script("DROP TABLE balances");
   ann.Ask("nonsense", nullptr);
   for (int i = 0; i < 100; ++i) ann.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 1}});

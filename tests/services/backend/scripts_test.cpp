@@ -35,7 +35,7 @@ class ScriptTest : public BackendTest {
   }
 };
 
-TEST_F(ScriptTest, MatchesCountAndBringRewards) {
+TEST_F(ScriptTest, MatchesChangeStatisticsAndGrantRewards) {
   game.Result("matchEnded", kMatch);
   game.Result("matchEnded", {{"score", 5e9}, {"kills", 1}, {"deaths", 1}, {"victory", true}, {"rating", 0}});
   game.Result("matchEnded",
@@ -53,7 +53,7 @@ TEST_F(ScriptTest, MatchesCountAndBringRewards) {
 }
 
 // On one or two devices, and after restarts.
-TEST_F(ScriptTest, TheAccountKnowsWhichBoxesAreLeft) {
+TEST_F(ScriptTest, UnopenedBoxesAreRemembered) {
   const auto open = [&](std::vector<int> boxes) {
     int paid = 0;
     for (const int box : boxes) paid += game.Result("getReward", Claim(box, 4'000'001)) != 0;
@@ -83,7 +83,7 @@ TEST_F(ScriptTest, TheAccountKnowsWhichBoxesAreLeft) {
   expectLeft(0, {8, 7});
 }
 
-TEST_F(ScriptTest, WhoTrainsIsAskedAfterEachMatchWhetherItEnds) {
+TEST_F(ScriptTest, TrainingPlayersAreAskedAfterEachMatchWhetherToEndIt) {
   const auto train = [this](bool isCompleted) {
     Progress progress = game.Stored<Progress>("Progress");
     progress.TrainingCompleted = isCompleted;
@@ -102,7 +102,7 @@ TEST_F(ScriptTest, WhoTrainsIsAskedAfterEachMatchWhetherItEnds) {
   EXPECT_FALSE(Owed().training);
 }
 
-TEST_F(ScriptTest, MoreMatchesThanCanBePlayedBringNothing) {
+TEST_F(ScriptTest, ImpossiblyManyMatchesEarnNothing) {
   const auto report = [&](int times) {
     const int before = game.Statistic("NumOfBattles");
     for (int i = 0; i < times; ++i) game.Result("matchEnded", kMatch);
@@ -122,7 +122,7 @@ TEST_F(ScriptTest, MoreMatchesThanCanBePlayedBringNothing) {
 }
 
 // The highest league may get one more.
-TEST_F(ScriptTest, ABoxBringsNoMoreThanItsTableHolds) {
+TEST_F(ScriptTest, BoxesGiveNoMoreThanTheirTableAllows) {
   CatalogItem boxes, leagues;
   boxes.ItemId = "AwardBoxes";
   boxes.CustomData = R"([[{"AwardType":"Golds","Amount":7},{"AwardType":"Parts","Amount":3}],
@@ -139,7 +139,7 @@ TEST_F(ScriptTest, ABoxBringsNoMoreThanItsTableHolds) {
   EXPECT_EQ(game.Result("getReward", Claim(2, 4'000'004)), 2);
 }
 
-TEST_F(ScriptTest, RewardsHaveKindsAndLimits) {
+TEST_F(ScriptTest, ImpossibleRewardsAreRefusedOrLimited) {
   game.Result("matchEnded", kMatch);
   for (const int code : {0, 9'000'001, 6'000'000, 1'000'001, -6'000'010})
     ExpectRefusal("getReward", Claim(0, code), 0);
@@ -152,7 +152,7 @@ TEST_F(ScriptTest, RewardsHaveKindsAndLimits) {
 
 // Scores are paid immediately with the report, because the player might never collect them. They don't use up
 // a box.
-TEST_F(ScriptTest, AScoreIsPaidWithItsMatch) {
+TEST_F(ScriptTest, ScoresArePaidWithTheMatchReport) {
   struct Match {
     std::string script;
     int score, waves, golds, credits, grenades;
@@ -178,7 +178,7 @@ TEST_F(ScriptTest, AScoreIsPaidWithItsMatch) {
   EXPECT_EQ(game.Statistic("GV_BestScore"), 4020);
 }
 
-TEST_F(ScriptTest, TournamentMatchesHaveStatisticsOfTheirOwn) {
+TEST_F(ScriptTest, TournamentMatchesHaveSeparateStatistics) {
   game.Result("tnm_matchEnded", {{"score", 10}, {"kills", 3}, {"deaths", 0}, {"victory", true}});
   EXPECT_EQ(game.Statistic("TNM_NumOfWins"), 1);
   EXPECT_EQ(game.Statistic("NumOfBattles"), 0);
@@ -236,7 +236,7 @@ TEST_F(ScriptTest, TheDailyBonusComesOnceADay) {
 }
 
 // In January 2038, the seconds since 1970 no longer fit into an int.
-TEST_F(ScriptTest, TheDailyBonusGoesOnAfterJanuary2038) {
+TEST_F(ScriptTest, TheDailyBonusContinuesAfterJanuary2038) {
   clock.SetUtc(DateTime(2038, 1, 18, 12, 0, 0, DateTime::Kind::Utc));
   Game bob = Player("Bob");
   for (int day = 1; day <= 3; ++day) {
@@ -248,7 +248,7 @@ TEST_F(ScriptTest, TheDailyBonusGoesOnAfterJanuary2038) {
   }
 }
 
-TEST_F(ScriptTest, TrialsUpgradesAndAssembling) {
+TEST_F(ScriptTest, TrialsUpgradesAndAssemblingArePaidOnce) {
   const Json rifle{{"itemId", "rifle"}, {"level", 1}, {"catalogVersion", "Alpha_13"}};
   for (int i = 0; i < 2; ++i) {  // as if pressed twice
     EXPECT_EQ(game.Result("getTrial", rifle), 60);
@@ -282,7 +282,7 @@ TEST_F(ScriptTest, TrialsUpgradesAndAssembling) {
   ExpectRefusal("getTrial", {{"itemId", "skin_a"}, {"catalogVersion", "Alpha_13"}}, 0);
 }
 
-TEST_F(ScriptTest, ConsumablesAndTheirSecondSlots) {
+TEST_F(ScriptTest, ConsumablesAndSecondSlotsCanBeBought) {
   using Slots = OrderedMap<std::string, int>;
   const Slots both{{"MedKit", 2}, {"Grenade", 2}};
   EXPECT_EQ(game.Result("buyConsumablesPack", {{"type", "MedKit"}, {"slot", false}}), 1);
@@ -328,7 +328,7 @@ TEST_F(ScriptTest, ItemsAreSoldAtTheCataloguesPrice) {
   ExpectError("addItem", Goods("Weapon", "rifle", 3));  // too expensive
 }
 
-TEST_F(ScriptTest, NobodyPaysForNothingOrAPriceThatHeHasntSeen) {
+TEST_F(ScriptTest, NobodyPaysForNothingOrAnUnseenPrice) {
   Json armor = Goods("Blueprint", "Kestrun::BodyArmor::Armor2", 1);
   Json crate = Crate("Crate_gold", {"item_gold"}, {"Golds"}, {25});
   armor["price"] = 7, crate["price"] = 89;
@@ -349,7 +349,7 @@ TEST_F(ScriptTest, NobodyPaysForNothingOrAPriceThatHeHasntSeen) {
   ExpectError("addItem", Goods("Consumable", "medkit_pack_big", 1));
 }
 
-TEST_F(ScriptTest, TheBlackMarketSellsOnlyWhatItHolds) {
+TEST_F(ScriptTest, TheBlackMarketSellsOnlyItsCurrentItems) {
   ExpectError("addItem", Goods("Consumable", "parts_small", 1, "BlackMarket"));
   ExpectError("blackMarketAddNew", {{"itemId", "boost_damage"}, {"catalogVersion", "Alpha_13"}});
   game.Result("blackMarketAddNew", {{"itemId", "market_1"}, {"catalogVersion", "Alpha_13"}});
@@ -373,7 +373,7 @@ TEST_F(ScriptTest, TheBlackMarketSellsOnlyWhatItHolds) {
   game.Result("blackMarketAddNew", {{"itemId", "market_1"}, {"catalogVersion", "Alpha_13"}});
 }
 
-TEST_F(ScriptTest, CratesGiveWhatTheyCanHold) {
+TEST_F(ScriptTest, CratesGiveOnlyPossibleContents) {
   game.Result("addCrateItems", Crate("Crate_gold", {"item_gold", "rifle", "rifle", "skin_a"},
                                      {"Golds", "Blueprint", "Blueprint", "Skin"}, {25, 2, 4, 1}));
   EXPECT_EQ(game.Balance("GD"), 1000 - 90 + 25);
@@ -389,7 +389,7 @@ TEST_F(ScriptTest, CratesGiveWhatTheyCanHold) {
   ExpectError("addCrateItems", Crate("Crate_free_1", {"item_credits"}, {"Credits"}, {30}));
 }
 
-TEST_F(ScriptTest, FreeCrateAndFreeCreditsComeBack) {
+TEST_F(ScriptTest, TheFreeCrateAndCreditsBecomeAvailableAgain) {
   const Json crate = Crate("Crate_free_1", {"item_credits"}, {"Credits"}, {30});
   game.Result("addFreeCrateItems", crate);
   game.Result("addFreeCurrency", {{"catalogVersion", "Alpha_13"}});
@@ -406,7 +406,7 @@ TEST_F(ScriptTest, FreeCrateAndFreeCreditsComeBack) {
   game.Result("addFreeCurrency", {{"catalogVersion", "Alpha_13"}});
 }
 
-TEST_F(ScriptTest, NobodyWaitsForAClockThatHadRunAhead) {
+TEST_F(ScriptTest, WaitsAreShortenedAfterTheClockWasSetBack) {
   const auto takeAll = [this] {
     game.Result("addFreeCrateItems", Crate("Crate_free_1", {"item_credits"}, {"Credits"}, {30}));
     game.Result("addFreeCurrency", {{"catalogVersion", "Alpha_13"}});
@@ -431,7 +431,7 @@ TEST_F(ScriptTest, NobodyWaitsForAClockThatHadRunAhead) {
   }
 }
 
-TEST_F(ScriptTest, ALeaguesCrateComesOnceWithItsRating) {
+TEST_F(ScriptTest, LeagueCratesAreGrantedOnceTheRatingIsReached) {
   for (CatalogItem& item : economy.items) {
     if (item.ItemId == "Leagues") {
       item.CustomData = R"([{"Name": "Bronze"},
@@ -451,7 +451,7 @@ TEST_F(ScriptTest, ALeaguesCrateComesOnceWithItsRating) {
   ExpectError("addLeagueCrateItems", crate);
 }
 
-TEST_F(ScriptTest, FreePacksAndTournamentSkins) {
+TEST_F(ScriptTest, FreePacksAndTournamentSkinsAreGrantedOnce) {
   game.Result("getFreePack", {{"packId", "free_pack"}, {"catalogVersion", "Alpha_13"}});
   ExpectError("getFreePack", {{"packId", "free_pack"}, {"catalogVersion", "Alpha_13"}});
   ExpectError("getFreePack", {{"packId", "sold_pack"}, {"catalogVersion", "Alpha_13"}});
@@ -475,7 +475,7 @@ TEST_F(ScriptTest, FreePacksAndTournamentSkins) {
   EXPECT_EQ(game.Result("getTournamentSkin", version), "skin_b");
 }
 
-TEST_F(ScriptTest, PurchasesCheckThePrice) {
+TEST_F(ScriptTest, PurchasesNeedTheRightPriceAndCurrency) {
   const auto buy = [&](const char* code, int price, const char* item = "skin_a") {
     return game.Ask("Purchase", {{"item", item}, {"code", code}, {"price", price}, {"version", "Alpha_13"}});
   };
@@ -524,7 +524,7 @@ class PrizeTest : public BackendTest {
   int fulfilled = 0;
 };
 
-TEST_F(PrizeTest, EachIsPaidOnceAndToOnePlayerOfAnAccount) {
+TEST_F(PrizeTest, EachPrizeIsGrantedOnceToOnePlayerPerAccount) {
   Game ann = Player("Ann"), bob = Player("Bob");
   struct Claim {
     Game& who;

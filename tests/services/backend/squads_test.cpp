@@ -106,7 +106,7 @@ class SquadsTest : public BackendTest {
   std::vector<Game> friends;
 };
 
-TEST_F(SquadsTest, WhateverFriendsDoNobodyWaitsInVainOrSitsInTwoSquads) {
+TEST_F(SquadsTest, RandomActionsLeaveNobodyWaitingOrInTwoSquads) {
   for (const char* name : kNames) {
     friends.push_back(Player(name));
     friends.back().Write("Progress", {{"TrainingCompleted", true}});
@@ -120,7 +120,7 @@ TEST_F(SquadsTest, WhateverFriendsDoNobodyWaitsInVainOrSitsInTwoSquads) {
 }
 
 // The earlier game was offline, and only now reports that its old squad has ended.
-TEST_F(SquadsTest, AHostsNewSquadOutlivesHisGameOnAnotherComputer) {
+TEST_F(SquadsTest, AnEarlierGameDoesntEndTheHostsNewSquad) {
   for (const char* name : {"Ann", "Bob"}) friends.push_back(Player(name));
   friends.push_back(NewGame("tablet").SignIn("identity of Ann", "tablet"));
   Invite(2, 1);

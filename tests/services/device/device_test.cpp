@@ -27,7 +27,7 @@ class DeviceTest : public WorldTest {
   std::vector<std::string> opened;
 };
 
-TEST_F(DeviceTest, OpensWebMailAndStoreAddressesAlone) {
+TEST_F(DeviceTest, OpensOnlyWebMailAndStoreAddresses) {
   for (const char* address :
        {"http://a.b/", "HTTPS://a.b/", "mailto:a@b?subject=c", "market://details?id=a"}) {
     EXPECT_TRUE(Device::OpenAddress(address));
@@ -39,14 +39,14 @@ TEST_F(DeviceTest, OpensWebMailAndStoreAddressesAlone) {
   EXPECT_TRUE(opened.empty());
 }
 
-TEST_F(DeviceTest, WhatTheDesktopCantOpenThePlayerReads) {
+TEST_F(DeviceTest, ShowsAddressesThatTheDesktopCantOpen) {
   setenv("PATH", "", 1);
   Device::OpenOnDesktop("mailto:help@a.example?subject=c");
   EXPECT_EQ(Panel::Top()->text->text, "help@a.example");
 }
 
 // Replaces notify-send with a script that records its arguments.
-TEST_F(DeviceTest, WhatANotificationTellsIsNeitherOptionNorMarkup) {
+TEST_F(DeviceTest, NotificationTextsAreNeitherOptionsNorMarkup) {
   const TestFolder folder;
   const Files::Path told = folder / "told";
   std::ofstream(folder / "notify-send")
@@ -62,7 +62,7 @@ TEST_F(DeviceTest, WhatANotificationTellsIsNeitherOptionNorMarkup) {
 )");
 }
 
-TEST_F(DeviceTest, DialogsLieOnOneAnotherAndAnswerOnce) {
+TEST_F(DeviceTest, DialogsAreStackedAndAnswerOnce) {
   std::vector<std::string> answers;
   Device::ShowMessage("First", "text", "OK", [&] { answers.push_back("first"); });
   Device::AskForRating({"Rate", "text", "now", "later", "never"}, "market://details?id=a",
@@ -84,7 +84,7 @@ TEST_F(DeviceTest, DialogsLieOnOneAnotherAndAnswerOnce) {
   EXPECT_EQ(Device::Clipboard(), "Look");
 }
 
-TEST_F(DeviceTest, NotificationsComeDueOnceAndCanBeCancelled) {
+TEST_F(DeviceTest, NotificationsAppearOnceAndCanBeCancelled) {
   std::vector<std::string> told;
   Notifications::SetAnnouncer(
       [&](const auto& title, const auto& text) { told.push_back(title + ": " + text); });
@@ -103,7 +103,7 @@ TEST_F(DeviceTest, NotificationsComeDueOnceAndCanBeCancelled) {
   Notifications::SetAnnouncer({});
 }
 
-TEST_F(DeviceTest, TheJavaSideAnswersWhatTheGameAsks) {
+TEST_F(DeviceTest, TheSimulatedJavaClassesAnswerTheGame) {
   const auto activity = JavaClass(Java::kPlayerClass).StaticField<JavaObject>("currentActivity");
   const JavaClass availability("com.google.android.gms.common.GoogleApiAvailability");
   const auto api = availability.CallStatic<JavaObject>("getInstance");
@@ -125,7 +125,7 @@ TEST_F(DeviceTest, TheJavaSideAnswersWhatTheGameAsks) {
   EXPECT_THROW(JavaObject().Call("anything"), JavaError);
 }
 
-TEST_F(DeviceTest, RichMediaTellsItsListenerWhileItLives) {
+TEST_F(DeviceTest, RichMediaNotifiesItsListenerWhileThatExists) {
   struct Listener : JavaProxy {
     explicit Listener(std::vector<std::string>& heard)
         : JavaProxy("com.orvanta.sdk.richmedia.OVRichMedia$OVRichMediaCompletionListener"), heard(heard) {}
@@ -147,7 +147,7 @@ TEST_F(DeviceTest, RichMediaTellsItsListenerWhileItLives) {
   EXPECT_EQ(heard.size(), 2u);
 }
 
-TEST_F(DeviceTest, TheSamePlayerHasTheSameCode) {
+TEST_F(DeviceTest, APlayersServerCodeStaysTheSame) {
   EXPECT_EQ(GameServices::ServerCode(), "");
   std::vector<bool> answers;
   const auto signIn = [&] {
@@ -169,7 +169,7 @@ TEST_F(DeviceTest, TheSamePlayerHasTheSameCode) {
   for (const auto& [name, value] : Device::SystemInformation()) EXPECT_NE(value, Device::UniqueId()) << name;
 }
 
-TEST_F(DeviceTest, RemoteSettingsHaveTheCallersDefault) {
+TEST_F(DeviceTest, MissingRemoteSettingsReturnTheCallersDefault) {
   EXPECT_EQ(RemoteSettings::GetInt("MaxPromoIapImpressionsCount"), 2);
   EXPECT_EQ(RemoteSettings::GetInt("LoadingMatchTime", 20), 20);
   EXPECT_EQ(RemoteSettings::GetFloat("HighDamage", 1), 1);

@@ -48,7 +48,7 @@ class RoomFaults : public testing::Test {
   std::vector<BareClient*> playing{&a, &b, &c, &d};
 };
 
-TEST_F(RoomFaults, ADeadLineIsNoticedAtBothEnds) {
+TEST_F(RoomFaults, BothEndsNoticeALostConnection) {
   Limits limits;
   limits.untilLinkLost = 0.5;
   Start(limits);
@@ -60,7 +60,7 @@ TEST_F(RoomFaults, ADeadLineIsNoticedAtBothEnds) {
 }
 
 // Connection attempts with forged sender addresses, which never send anything else.
-TEST_F(RoomFaults, StrangersWhoSayNothingMakeRoomForPlayers) {
+TEST_F(RoomFaults, SilentStrangersAreDroppedToMakeRoomForPlayers) {
   constexpr int kAddresses = 40, kLinks = 64;
   EnetTransport service(clock);
   const ENetAddress to{htonl(INADDR_LOOPBACK), static_cast<enet_uint16>(service.Port())};
@@ -119,7 +119,7 @@ class CrowdOfIdlePlayers : public RoomFaults, public testing::WithParamInterface
   int greeted_ = 0;
 };
 
-TEST_P(CrowdOfIdlePlayers, MakesRoomForThoseWhoComeNotWhoPlays) {
+TEST_P(CrowdOfIdlePlayers, MakesRoomForNewPlayersWithoutDroppingActiveOnes) {
   Limits limits;
   limits.untilIdle = 2;
   EnetTransport service(clock, limits);
@@ -145,7 +145,7 @@ TEST_P(CrowdOfIdlePlayers, MakesRoomForThoseWhoComeNotWhoPlays) {
 INSTANTIATE_TEST_SUITE_P(RoomFaults, CrowdOfIdlePlayers, testing::Bool(),
                          [](const auto& info) { return info.param ? "InRoomsOfTheirOwn" : "InTheLobby"; });
 
-TEST_F(RoomFaults, ASleepingGameKnowsThatItWasGivenUp) {
+TEST_F(RoomFaults, ASuspendedGameLearnsThatItWasDropped) {
   Limits limits;
   limits.untilLinkLost = 0.5;
   Start(limits);
@@ -156,7 +156,7 @@ TEST_F(RoomFaults, ASleepingGameKnowsThatItWasGivenUp) {
   EXPECT_TRUE(Until([&] { return a.Saw("connection failed: LinkLost"); }));
 }
 
-TEST_F(RoomFaults, ASilentGameIsDroppedThoughItsLineIsAlive) {
+TEST_F(RoomFaults, ASilentGameIsDroppedDespiteItsLiveConnection) {
   Limits limits;
   limits.untilSilent = 1.5;  // the others send something every second
   Start(limits);
@@ -166,7 +166,7 @@ TEST_F(RoomFaults, ASilentGameIsDroppedThoughItsLineIsAlive) {
   EXPECT_TRUE(Until([&] { return a.Saw("connection failed: Silent"); }));
 }
 
-TEST_F(RoomFaults, WhoReadsNothingForHalfAMinuteMissesOnlyOldStreams) {
+TEST_F(RoomFaults, ReadingNothingForHalfAMinuteLosesOnlyOldStreams) {
   constexpr int kMessages = 1500;
   constexpr double kSeconds = 30;
   Limits limits;
@@ -194,7 +194,7 @@ TEST_F(RoomFaults, WhoReadsNothingForHalfAMinuteMissesOnlyOldStreams) {
   EXPECT_GT(std::get<int>(streams.back()[0]), kMessages * 9 / 10);
 }
 
-TEST_F(RoomFaults, WhoTakesNothingIsClosedBeforeItPilesUp) {
+TEST_F(RoomFaults, ALinkThatReceivesNothingIsClosedBeforeMessagesPileUp) {
   Limits limits;
   limits.waitingBytes = 100'000;
   limits.untilLinkLost = 40;  // longer than this test runs
@@ -210,7 +210,7 @@ TEST_F(RoomFaults, WhoTakesNothingIsClosedBeforeItPilesUp) {
 }
 
 // This also holds between two checks for clients that receive too slowly.
-TEST_F(RoomFaults, NoMoreWaitsForALinkThanItsLimit) {
+TEST_F(RoomFaults, MessagesWaitingForALinkAreLimited) {
   constexpr int kMessages = 400;
   Limits limits;
   limits.waitingBytes = 100'000;
@@ -235,7 +235,7 @@ TEST_F(RoomFaults, NoMoreWaitsForALinkThanItsLimit) {
   EXPECT_TRUE(Until([&] { return a.Saw("connection failed: NotTaking") && b.Saw("left: A"); }));
 }
 
-TEST_F(RoomFaults, TheLongestCallStillReachesTheOthers) {
+TEST_F(RoomFaults, TheLongestCallReachesTheOthers) {
   Start();
   const int avatar = a.Make("Avatar");
   const std::string name = "Say";
@@ -251,7 +251,7 @@ TEST_F(RoomFaults, TheLongestCallStillReachesTheOthers) {
 }
 
 // Whenever the master disconnects, the others agree on the next one, and existing bots remain.
-TEST_F(RoomFaults, AMasterMayDieAtAnyMoment) {
+TEST_F(RoomFaults, TheMastersGameMayCrashAtAnyMoment) {
   struct Case {
     const char* when;
     std::function<void()> before;
@@ -283,7 +283,7 @@ TEST_F(RoomFaults, AMasterMayDieAtAnyMoment) {
   }
 }
 
-TEST_F(RoomFaults, ALineThatSlowsDownStillCarriesAllStreams) {
+TEST_F(RoomFaults, ASlowerConnectionStillCarriesAllStreams) {
   constexpr int kMessages = 150;
   Start();
   const int avatar = a.Make("Avatar");
@@ -302,7 +302,7 @@ TEST_F(RoomFaults, ALineThatSlowsDownStillCarriesAllStreams) {
   EXPECT_GT(std::ssize(b.streams[avatar]), kMessages * 9 / 10);
 }
 
-TEST_F(RoomFaults, ALossyLineKeepsTheOrder) {
+TEST_F(RoomFaults, MessagesStayInOrderOnALossyConnection) {
   constexpr int kMessages = 200;
   Start();
   transport->relay.lost = 0.1f;
@@ -375,7 +375,7 @@ class RoomLine : public testing::Test {
 };
 
 // Delayed messages must arrive soon after an interruption, whenever it ends, even if nothing new is sent.
-TEST_F(RoomLine, WhatABreakHeldUpArrivesSoonAfterIt) {
+TEST_F(RoomLine, DelayedMessagesArriveSoonAfterAnInterruption) {
   constexpr int kSoon = 1000;  // ms
   for (int length = 100; length <= 8000; length += 780) {
     isCut = true;
@@ -387,7 +387,7 @@ TEST_F(RoomLine, WhatABreakHeldUpArrivesSoonAfterIt) {
   }
 }
 
-TEST_F(RoomLine, WhoConfirmsNothingDoesNotGetItAllAgainAndAgain) {
+TEST_F(RoomLine, UnconfirmedMessagesAreRepeatedSparingly) {
   constexpr int kMessages = 50, kBytes = 1000;
   betweenLooks = kTurn;  // as on the client
   isCut = true;
@@ -398,7 +398,7 @@ TEST_F(RoomLine, WhoConfirmsNothingDoesNotGetItAllAgainAndAgain) {
   EXPECT_LT(from->totalSentData, 5 * kMessages * kBytes);
 }
 
-TEST_F(RoomFaults, AFloodEndsWithItsSender) {
+TEST_F(RoomFaults, FloodingDisconnectsOnlyTheSender) {
   Start();
   Random random(3);
   const auto garbage = [&](ClientLink& link) {
@@ -424,7 +424,7 @@ TEST_F(RoomFaults, AFloodEndsWithItsSender) {
   EXPECT_TRUE(Until([&] { return b.Saw("event: 1") && c.Saw("event: 1"); }));
 }
 
-TEST_F(RoomFaults, AFloodOfEventsAndObjectsIsKeptForJoinersUpToItsLimit) {
+TEST_F(RoomFaults, EventsAndObjectsKeptForJoinersAreLimited) {
   constexpr int kFlood = 100;
   Limits limits;
   limits.keptBytes = 10'000;

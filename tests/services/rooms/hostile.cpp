@@ -34,7 +34,7 @@ class HostileInRoom : public testing::Test {
   std::vector<BareClient*> playing{&ann, &bob, &eve, &late};
 };
 
-TEST_F(HostileInRoom, OnlyTheMasterWritesWhatTheLobbyShows) {
+TEST_F(HostileInRoom, OnlyTheMasterChangesWhatTheLobbyShows) {
   eve.session.SetRoomProperties({{"GameMode", std::string("GV")}});
   eve.session.SetRoomProperties({{"Score", 7}});
   Settle();
@@ -52,7 +52,7 @@ TEST_F(HostileInRoom, OnlyTheMasterWritesWhatTheLobbyShows) {
   EXPECT_EQ(Mode(ann), "TDM");
 }
 
-TEST_F(HostileInRoom, AGuestCountsPointsAndLeavesTheRestOfTheRoomsTableToTheMaster) {
+TEST_F(HostileInRoom, GuestsCanOnlyChangeNumbersInTheRoomsTable) {
   eve.session.SetRoomProperties({{"Score", {}}});
   eve.session.SetRoomProperties({{"Score", std::string(16'000, 'x')}});
   eve.session.AddToRoomProperty("sum", 1);
@@ -67,7 +67,7 @@ TEST_F(HostileInRoom, AGuestCountsPointsAndLeavesTheRestOfTheRoomsTableToTheMast
   }
 }
 
-TEST_F(HostileInRoom, NobodyBearsAnothersNameButWhoComesBackFindsHisPlace) {
+TEST_F(HostileInRoom, NamesAreUniqueButReturningPlayersGetTheirPlaceBack) {
   wire::Hello stranger;
   stranger.application = kTestApplication, stranger.version = "1.0", stranger.region = Region::eu;
   stranger.username = "somebody else", stranger.token = kGoodTicket;
@@ -86,7 +86,7 @@ TEST_F(HostileInRoom, NobodyBearsAnothersNameButWhoComesBackFindsHisPlace) {
   EXPECT_TRUE(bob.Saw("connection failed: LinkLost"));
 }
 
-TEST_F(HostileInRoom, NobodyFillsTheMatchWithAvatarsOrUsesUpWhatOthersMayMake) {
+TEST_F(HostileInRoom, ObjectsAreLimitedPerPlayer) {
   for (int i = 0; i < 300; ++i) {
     eve.Make("Avatar of Eve");
     clock.Advance(0.1);
@@ -97,7 +97,7 @@ TEST_F(HostileInRoom, NobodyFillsTheMatchWithAvatarsOrUsesUpWhatOthersMayMake) {
   EXPECT_LE(bob.objects.size(), 6u);
 }
 
-TEST_F(HostileInRoom, WhoDiesOnAndOnAlwaysComesBackToLife) {
+TEST_F(HostileInRoom, AnAvatarCanBeReplacedAnyNumberOfTimes) {
   constexpr int kLives = 50;
   for (int life = 0; life < kLives; ++life) {
     const int avatar = ann.Make("Avatar");
@@ -109,7 +109,7 @@ TEST_F(HostileInRoom, WhoDiesOnAndOnAlwaysComesBackToLife) {
   EXPECT_EQ(std::count(bob.seen.begin(), bob.seen.end(), "made: Avatar"), kLives);
 }
 
-TEST_F(HostileInRoom, WhoComesAndGoesWithoutEndIsClosed) {
+TEST_F(HostileInRoom, EndlessJoiningAndLeavingClosesTheLink) {
   eve.session.Leave();
   ASSERT_TRUE(Until([&] { return eve.session.GetState() == RoomSession::State::Lobby; }));
   for (int i = 0; i < 20 && eve.session.GetState() != RoomSession::State::Off; ++i) {

@@ -54,7 +54,7 @@ class RoomMatch : public testing::TestWithParam<const char*> {
   BareClient a{clock, "A"}, b{clock, "B"}, c{clock, "C"}, d{clock, "D"}, forger{clock, "E"};
 };
 
-TEST_P(RoomMatch, FromTheFirstPlayerToTheLast) {
+TEST_P(RoomMatch, AWholeMatchFromConnectingToLeaving) {
   using Lines = std::vector<std::string>;
 
   // All players connect. A forged ticket is refused.

@@ -102,7 +102,7 @@ void CheckEach(const std::vector<Messages>& messages) {
   }
 }
 
-TEST(RoomMessages, EveryTypeSurvivesTheWayAndNoDamageGetsThrough) {
+TEST(RoomMessages, EveryTypeIsReadBackAndDamagedOnesAreRefused) {
   CheckEach(EveryPlayerMessage());
   CheckEach(EveryServiceMessage());
 }
@@ -118,7 +118,7 @@ TEST(RoomMessages, ValuesArriveAsTheyWereSent) {
       sent);
 }
 
-TEST(RoomMessages, LimitsAndBrokenValuesAreRefused) {
+TEST(RoomMessages, TooLargeAndInvalidValuesAreRefused) {
   const auto isRead = [](const wire::FromPlayer& message) {
     return wire::ReadFromPlayer(wire::Write(message)).has_value();
   };
@@ -169,7 +169,7 @@ wire::Bytes HelloOf(LinkId link) {
   return wire::Write(hello);
 }
 
-TEST(RoomMessages, AFloodIsCutOffAtItsLimit) {
+TEST(RoomMessages, ExceedingALimitClosesTheLink) {
   struct Case {
     const char* flood;
     wire::Bytes message;
@@ -194,7 +194,7 @@ TEST(RoomMessages, AFloodIsCutOffAtItsLimit) {
   }
 }
 
-TEST(RoomMessages, StrangersAreNotServedAndGuestsLeadNobodyElsewhere) {
+TEST(RoomMessages, StrangersGetNoAnswerAndGuestsCantLoadLevels) {
   constexpr LinkId kMaster = 1, kGuest = 2, kStranger = 3;
   const SetClock clock{DateTime(2024, 5, 17)};
   NoLinks links;
@@ -220,7 +220,7 @@ TEST(RoomMessages, StrangersAreNotServedAndGuestsLeadNobodyElsewhere) {
   EXPECT_EQ(led, 1);
 }
 
-TEST(RoomMessages, WhoWaitsHearsNowAndThenOfARoomThatChangesAllTheTime) {
+TEST(RoomMessages, TheLobbyGetsFewUpdatesAboutABusyRoom) {
   constexpr LinkId kMaster = 1, kWaiting = 2;
   SetClock clock{DateTime(2024, 5, 17)};
   NoLinks links;
@@ -246,7 +246,7 @@ TEST(RoomMessages, WhoWaitsHearsNowAndThenOfARoomThatChangesAllTheTime) {
   EXPECT_EQ(listed, before);
 }
 
-TEST(RoomMessages, NobodyFillsTheLineOfThoseWhoWait) {
+TEST(RoomMessages, LargeRoomsCantFloodTheLobby) {
   constexpr LinkId kWaiting = 0, kStrangers = 60;
   struct : NoLinks {
     void Send(std::span<const LinkId> to, Delivery, std::span<const std::byte> message) override {
@@ -283,7 +283,7 @@ TEST(RoomMessages, NobodyFillsTheLineOfThoseWhoWait) {
 }
 
 // Clients get the complete list when they connect, and again when they leave a room.
-TEST(RoomMessages, AnAddressGetsOnlySoMuchOfTheList) {
+TEST(RoomMessages, TheRoomListIsLimitedPerAddress) {
   constexpr LinkId kMaster = 0;
   constexpr int kNewcomers = 20;
   SetClock clock{DateTime(2024, 5, 17)};
@@ -308,7 +308,7 @@ TEST(RoomMessages, AnAddressGetsOnlySoMuchOfTheList) {
 }
 
 // What a room keeps for late joiners is a thousand times longer than a request to join.
-TEST(RoomMessages, WhoComesAndGoesGetsLittleOfWhatHeMissed) {
+TEST(RoomMessages, RepeatedJoiningGetsFewKeptMessages) {
   constexpr LinkId kMaker = 0, kStranger = 1;
   struct : NoLinks {
     void Send(std::span<const LinkId> to, Delivery delivery, std::span<const std::byte> message) override {
@@ -345,7 +345,7 @@ TEST(RoomMessages, WhoComesAndGoesGetsLittleOfWhatHeMissed) {
 // One million messages in all, split into tests that run in parallel.
 class DamagedRoomMessages : public testing::TestWithParam<std::uint64_t> {};
 
-TEST_P(DamagedRoomMessages, DontHarmALiveService) {
+TEST_P(DamagedRoomMessages, DontHarmARunningService) {
   constexpr int kMessages = 250'000;
   struct Sender {
     LinkId link = 0;

@@ -15,7 +15,7 @@ class PoseSyncTest : public WorldTest {
   PoseSync<Vec3> sync;
 };
 
-TEST_F(PoseSyncTest, GlidesOverTwiceTheTimeBetweenMessagesAndJumpsFarWays) {
+TEST_F(PoseSyncTest, MovesSmoothlyButJumpsOverLongDistances) {
   sync.enabled = true;
   Hear(Vec3(10, 0, 0));
   EXPECT_EQ(sync.Shown(), Vec3(10, 0, 0));
@@ -34,7 +34,7 @@ TEST_F(PoseSyncTest, GlidesOverTwiceTheTimeBetweenMessagesAndJumpsFarWays) {
   EXPECT_EQ(sync.Shown().x, 15);
 }
 
-TEST_F(PoseSyncTest, ALostMessageStopsNobody) {
+TEST_F(PoseSyncTest, KeepsMovingAfterALostMessage) {
   constexpr float kSpeed = 10;
   sync.enabled = true;
   float shown = 0;
@@ -48,7 +48,7 @@ TEST_F(PoseSyncTest, ALostMessageStopsNobody) {
   }
 }
 
-TEST_F(PoseSyncTest, ADisabledPartTakesNoPlaceInTheStream) {
+TEST_F(PoseSyncTest, DisabledPartsAreLeftOutOfTheStream) {
   StreamWriter out;
   sync.Write(out, Vec3(1));
   EXPECT_TRUE(out.Written().empty());

@@ -62,14 +62,14 @@ class Witness {
   int next_ = 0;
 };
 
-TEST(RoomProperties, ASumStaysANumberThatCounts) {
+TEST(RoomProperties, SumsAreClamped) {
   constexpr int kMost = std::numeric_limits<int>::max();
   Properties table{{"low", 3}, {"high", kMost - 1}};
   Add(table, {{"low", -20}, {"high", 20}, {"new", 4}});
   EXPECT_EQ(Sorted(table), Sorted({{"low", 0}, {"high", kMost}, {"new", 4}}));
 }
 
-TEST(RoomProperties, NoWriterSeesAnOlderValueAndAllEndEqual) {
+TEST(RoomProperties, WritersNeverSeeOlderValuesAndAllEndWithTheSame) {
   constexpr int kSeeds = 100, kSteps = 200;
   for (int seed = 0; seed < kSeeds; ++seed) {
     SCOPED_TRACE(seed);

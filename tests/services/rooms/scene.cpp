@@ -117,7 +117,7 @@ class RoomsInScenes : public WorldTest {
   BareClient other{clock, "other"};
 };
 
-TEST_F(RoomsInScenes, AnObjectIsKnownToTheOthersBeforeItWakes) {
+TEST_F(RoomsInScenes, OthersLearnOfAnObjectBeforeItIsActivated) {
   EnterLobby();
   ASSERT_TRUE(Rooms::Create("room", {}));
   Play(0.1f);
@@ -155,7 +155,7 @@ TEST_F(RoomsInScenes, AnObjectIsKnownToTheOthersBeforeItWakes) {
   EXPECT_FALSE(Rooms::Instantiate("Unknown", Vec3(0), kNoTurn));
 }
 
-TEST_F(RoomsInScenes, AJoinerFollowsTheLevelAndThenHearsWhatTheRoomKept) {
+TEST_F(RoomsInScenes, JoiningLoadsTheLevelBeforeDeliveringKeptMessages) {
   EnterLobby();
   ASSERT_TRUE(other.session.Create("room", {}));
   Play(0.1f);
@@ -207,7 +207,7 @@ TEST_F(RoomsInScenes, AJoinerFollowsTheLevelAndThenHearsWhatTheRoomKept) {
   EXPECT_TRUE(Rooms::FindView(kSceneView));
 }
 
-TEST_F(RoomsInScenes, TheRoleAndItsObjectsFollowWhoIsLeft) {
+TEST_F(RoomsInScenes, TheRemainingPlayerBecomesMasterAndControlsItsObjects) {
   EnterLobby();
   other.session.Create("room", {});
   Play(0.1f);
@@ -249,7 +249,7 @@ TEST_F(RoomsInScenes, TheRoleAndItsObjectsFollowWhoIsLeft) {
   EXPECT_EQ(TakeTold(), Lines{"connect failed 5 ----"});
 }
 
-TEST_F(RoomsInScenes, NobodyIsLostWhileTheWholeProcessStandsStill) {
+TEST_F(RoomsInScenes, NobodyIsDroppedWhileTheWholeProcessIsBlocked) {
   constexpr double kLong = 1000;  // seconds
   Scenes::Register("Large", [this] {
     clock.Advance(kLong);

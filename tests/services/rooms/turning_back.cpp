@@ -22,7 +22,7 @@ class RoomsInAHurry : public testing::Test {
   BareClient ann{clock, "Ann"}, bob{clock, "Bob"};
 };
 
-TEST_F(RoomsInAHurry, WhoLeavesBeforeTheAnswerIsBackInTheLobby) {
+TEST_F(RoomsInAHurry, LeavingBeforeTheAnswerLeadsBackToTheLobby) {
   ASSERT_TRUE(ann.session.Create("Ann's", {}));
   ASSERT_TRUE(Until([&] { return bob.session.List().size() == 1; }));
   const std::pair<const char*, std::function<bool()>> ways[] = {
@@ -44,7 +44,7 @@ TEST_F(RoomsInAHurry, WhoLeavesBeforeTheAnswerIsBackInTheLobby) {
   EXPECT_EQ(ann.session.Players().size(), 2u);
 }
 
-TEST_F(RoomsInAHurry, TwoWhoMakeTheSameRoomMeetInIt) {
+TEST_F(RoomsInAHurry, PlayersWhoCreateTheSameRoomMeetInIt) {
   for (BareClient* client : {&ann, &bob}) ASSERT_TRUE(client->session.Create("The cup's", {}));
   ASSERT_TRUE(Until([&] { return ann.Saw("joined: Bob") && bob.Saw("room joined"); }));
   EXPECT_FALSE(bob.Saw("room created"));

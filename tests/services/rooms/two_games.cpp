@@ -58,7 +58,7 @@ class SmallMatch : public TwoGames {
   }
 };
 
-TEST_F(SmallMatch, ALateJoinerInheritsTheBotFromTheLeavingMaster) {
+TEST_F(SmallMatch, LateJoinersTakeOverTheBotsOfALeavingMaster) {
   if (isAnn) Rooms::Create("room", {});
   Play(0.1f);
   if (isAnn) Rooms::LoadLevel("Dock");
@@ -92,7 +92,7 @@ TEST_F(SmallMatch, ALateJoinerInheritsTheBotFromTheLeavingMaster) {
   }
 }
 
-TEST_F(SmallMatch, AServiceThatIsLeftCanBeEnteredAgain) {
+TEST_F(SmallMatch, APlayerCanConnectAgainAfterLeaving) {
   MeetInRoom();
   if (isBob) Rooms::Disconnect();
   Play(0.1f);

@@ -37,7 +37,7 @@ class StoreTest : public WorldTest {
   }
 };
 
-TEST_F(StoreTest, APurchaseIsDeliveredUntilItIsConfirmed) {
+TEST_F(StoreTest, PurchasesAreDeliveredAgainUntilConfirmed) {
   auto buyer = NewRun();
   ASSERT_TRUE(buyer->store);
   EXPECT_EQ(buyer->store->Product("golds")->priceText, "$1.99");
@@ -66,7 +66,7 @@ TEST_F(StoreTest, APurchaseIsDeliveredUntilItIsConfirmed) {
   EXPECT_EQ(NewRun()->delivered.size(), 0u);
 }
 
-TEST_F(StoreTest, EachPurchaseThatFailsSaysWhy) {
+TEST_F(StoreTest, FailedPurchasesReportTheReason) {
   const auto buyer = NewRun();
   const auto reasonFor = [&](const std::string& product) {
     buyer->store->InitiatePurchase(product);
@@ -87,7 +87,7 @@ TEST_F(StoreTest, EachPurchaseThatFailsSaysWhy) {
   EXPECT_EQ(NewRun()->initializationFailure, InitializationFailureReason::AppNotKnown);
 }
 
-TEST_F(StoreTest, TheAnswerSurvivesASceneChangeAndAPausedGame) {
+TEST_F(StoreTest, PurchasesCompleteAfterASceneChangeAndDuringAPause) {
   const auto buyer = NewRun();
   buyer->store->InitiatePurchase("golds");
   Scenes::Register("Next", [] {});
@@ -100,7 +100,7 @@ TEST_F(StoreTest, TheAnswerSurvivesASceneChangeAndAPausedGame) {
   EXPECT_EQ(buyer->delivered.size(), 1u);
 }
 
-TEST_F(StoreTest, ABuyerWhoIsGoneMissesNothing) {
+TEST_F(StoreTest, PurchasesWaitForTheNextListener) {
   auto buyer = NewRun();
   buyer->store->InitiatePurchase("golds");
   buyer.reset();
