@@ -184,12 +184,17 @@ TEST_F(ShopTabsTest, PurchasesAreHeardOnce) {
   };
   Open(ShopTab::BlackMarket);
   EXPECT_EQ(countAfter("buy", *FindByName("btnRefresh")), 0U) << "the player has too few Golds";
-  auto& lacking = Registered<PopupNotEnoughCurrencyView>();
-  Tap(lacking.items.Shown()[0]->BuyController->View().Button);
-  Play(0.2f);
-  ASSERT_TRUE(Panel::Top());
-  EXPECT_EQ(countAfter("reward", Panel::Top()->buttons[0]), 1U);  // Golds for real money
+  // Golds for real money. Only the shop shows them in a popup, which has its own sound.
+  const auto buyGolds = [&countAfter](const auto& offers) {
+    Tap(offers.Shown()[0]->BuyController->View().Button);
+    Play(0.2f);
+    return Panel::Top() ? countAfter("reward", Panel::Top()->buttons[0]) : 0;
+  };
+  EXPECT_EQ(buyGolds(Registered<PopupNotEnoughCurrencyView>().items), 1U);
+  Open(ShopTab::Currency);
+  EXPECT_EQ(buyGolds(Find<CurrencyTab>()->golds), 1U);
   CloseReward();
+  Open(ShopTab::BlackMarket);
   for (const char* id : {"blueprints", "medkit_pack_small"}) {
     EXPECT_EQ(countAfter("buy", Good(id).View().Button), 1U) << id;
     CloseReward();

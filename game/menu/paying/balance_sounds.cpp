@@ -4,9 +4,26 @@
 #include "engine/sound/sound.h"
 #include "engine/time/time.h"
 #include "game/backend/account/own.h"
+#include "game/framework/core/popup_manager.h"
+#include "game/menu/paying/your_reward.h"
+
+namespace {
 
 // Most rewards come with a popup that plays the same sound. It may open shortly after the money has arrived.
-static constexpr float kPopupSeconds = 0.5f;
+constexpr float kPopupSeconds = 0.5f;
+
+template <class Popup>
+bool IsOpen() {
+  const auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();
+  return popup && popup->Owner().Active();
+}
+
+// These popups don't play the sound when they open, but later, when they show what the player has got.
+bool IsPopupAboutToPlay() {
+  return IsOpen<PopupCrateView>() || IsOpen<PopupYourRewardView>();
+}
+
+}
 
 void BalanceSounds::EachFrame() {
   static std::optional<std::array<int, 2>> known;
@@ -20,5 +37,6 @@ void BalanceSounds::EachFrame() {
   if (!reward || !hasEarned || (waited_ += Time::FrameTime()) < kPopupSeconds) return;
   hasEarned = false;
   const auto& voices = Sound::Voices();
-  if (std::ranges::find(voices, reward->clip, &Voice::clip) == voices.end()) reward->Play();
+  const bool isPlaying = std::ranges::find(voices, reward->clip, &Voice::clip) != voices.end();
+  if (!isPlaying && !IsPopupAboutToPlay()) reward->Play();
 }
