@@ -102,7 +102,7 @@ void PlayerNamePopupView::Propose() {
   if (!IsTyping()) {
     inputField->text = name;
     ShowHint(defaultHint);
-    asksForName = true;
+    asksForName = !inputField->Focused();
   }
   Log::Write("Reset Nickname = " + name);
   Send(name);
@@ -170,7 +170,7 @@ void PlayerNamePopupView::ShowOwnName() {
 
 void PlayerNamePopupView::Refuse(int error) {
   signInPressed = false;
-  asksForName = !IsTyping();
+  asksForName = !inputField->Focused();
   TellWhyRefused(*rejectHint, newNickName, error);
   ShowHint(rejectHint);
 }

@@ -95,6 +95,24 @@ TEST_F(FirstVisitTest, WithAKeyboardTheNameCanBeTypedWithoutAClick) {
   EXPECT_EQ(OwnName(), "Ann");
 }
 
+TEST_F(FirstVisitTest, TwoReturnsContinueAfterAnotherProposal) {
+  CrossPlatformInputManager::SwitchTo(CrossPlatformInputManager::Source::Hardware);
+  Open();
+  Play(0.1f);
+  const std::string first = name->inputField->text;
+  login.OnUserNameChecked.Raise({.error = BackendError::kNoAnswer});
+  Play(2.5f);
+  ASSERT_NE(name->inputField->text, first);
+  Input::FeedText("Ann");
+  PlayFrame();
+  for (int i = 0; i < 2; ++i) {
+    Press(Key::Return);
+    Play(0.1f);
+  }
+  EXPECT_FALSE(name->Owner().ActiveSelf());
+  EXPECT_EQ(OwnName(), "Ann");
+}
+
 TEST_F(FirstVisitTest, AProposalReplacesANameThatIsStillBeingChecked) {
   Open();
   Play(0.1f);
