@@ -10,8 +10,10 @@
 
 namespace {
 
-constexpr float kStep = 3;               // metres to one side
-constexpr float kLeastDistance = 4;      // metres from the enemy after the step
+constexpr float kStep = 3;  // metres to one side
+// Metres from the enemy after the step. If it were less, bots would soon be within MinAtackRange again, where
+// they fire only single shots.
+constexpr float kLeastDistance = 5;
 constexpr float kLongestDetour = 0.25f;  // share of the step's length
 constexpr float kReached = 0.26f;        // metres
 

@@ -57,9 +57,10 @@ TaskResult RangeAttack::Fight() {
   if (distance <= me.AttackSettings.MinAtackRange && HasFreeLine(me.AttackSettings.MinAtackRange)) {
     lastCheckMovingTime = now;
     me.StopAgent(true);
-    // If it has just met the enemy, it shoots before it steps aside. Otherwise, two bots that meet at a
-    // corner would both step aside forever.
-    return canAtack && !hasShot_ ? TaskResult::Running : TaskResult::Success;
+    // It shoots before it steps aside. Otherwise, two bots that meet at a corner would both step aside
+    // forever, and a bot without room to step aside would never defend itself.
+    StartAtackRange();
+    return hasShot_ ? TaskResult::Success : TaskResult::Running;
   }
   if (distance <= me.AttackSettings.StartAtackRange) {
     lastCheckMovingTime = now;

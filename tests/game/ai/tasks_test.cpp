@@ -336,11 +336,14 @@ TEST_F(TasksTest, ABotsFireRateDoesntDependOnTheFrameRate) {
   }
 }
 
+constexpr const char* kFight =
+    R"({ "task": "RangeAttack", "atackDelay": 1.5 }, { "task": "SeesEnemy" }, { "task": "MoveToEnemy" },
+       { "task": "FearPoint" }, { "task": "MoveToPos", "checkingTime": 0.8, "needRotate": true })";
+
 // If both stepped aside at the corner, they would walk back and forth and never fire.
 TEST_F(TasksTest, BotsThatMeetAtACornerFireBeforeSteppingAside) {
   auto& enemy = AddIdler("Cinder", {0, 0, 4});
-  SetTree(R"({ "task": "RangeAttack", "atackDelay": 1.5 }, { "task": "SeesEnemy" }, { "task": "MoveToEnemy" },
-             { "task": "FearPoint" }, { "task": "MoveToPos", "checkingTime": 0.8, "needRotate": true })");
+  SetTree(kFight);
   auto& brain = AddBot("Ashen", {0, 0, -4});
   Arm(brain);
   EnemyOf(brain).SetAttackTarget(&enemy.Owner().Root());
@@ -350,6 +353,34 @@ TEST_F(TasksTest, BotsThatMeetAtACornerFireBeforeSteppingAside) {
   Play(8);
   EXPECT_LT(enemy.DamageManager()->health, 100);
   EXPECT_GT(Distance(PlaceOf(brain), PlaceOf(enemy)), 1) << "the bot must step aside after it has fired";
+}
+
+TEST_F(TasksTest, BotsWithoutRoomToStepAsideDefendThemselves) {
+  SceneObject& roof = Create("Roof");
+  roof.Add<NavMesh>().Bake({{.centre = {0, -0.5f, 0}, .size = {2, 1, 3}}});
+  auto& enemy = AddIdler("Cinder", {0, 0, 1});
+  SetTree(kFight);
+  auto& brain = AddBot("Ashen", {0, 0, -1});
+  Arm(brain);
+  EnemyOf(brain).SetAttackTarget(&enemy.Owner().Root());
+  Play(2);
+  EXPECT_LT(enemy.DamageManager()->health, 100);
+}
+
+// Within MinAtackRange, they fire only single shots.
+TEST_F(TasksTest, BotsKeepTheirDistanceInAFight) {
+  SetTree(kFight);
+  auto &one = AddBot("Ashen", {0, 0, -8}), &other = AddBot("Cinder", {0, 0, 8});
+  int near = 0;
+  for (auto* bot : {&one, &other}) {
+    Arm(*bot).damage = 0;
+    EnemyOf(*bot).SetAttackTarget(&(bot == &one ? other : one).Owner().Root());
+  }
+  for (int moment = 0; moment < 300; ++moment) {
+    Play(0.1f);
+    near += Distance(PlaceOf(one), PlaceOf(other)) < 3;
+  }
+  EXPECT_LT(near, 30);
 }
 
 TEST_F(TasksTest, BotsDontShootThroughWallsOrAtTeammates) {
