@@ -132,7 +132,8 @@ bool ServerRoom::On(ServerClient& sender, const wire::WriteProperties& request) 
 
 bool ServerRoom::On(ServerClient& sender, const wire::Call& request) {
   const auto owner = OwnerOf(request.view);
-  if (!owner) return false;
+  // An object made in the room may just have been destroyed. Then the call is normal, but nobody needs it.
+  if (!owner) return request.view >= Limits::kViewsPerPlayer;
   const bool byController = Controls(sender, *owner, Who::MasterOrFormer);
   wire::Bytes message = wire::Write(wire::Called{sender.number, byController, request});
   TellOthers(sender, message);

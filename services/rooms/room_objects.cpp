@@ -125,7 +125,7 @@ void RoomObjects::Called(int id, const std::string& name, const Values& argument
                          bool byController) {
   if (NetworkView* view = Find(id)) {
     Run(*view, name, arguments, sender, byController);
-  } else {
+  } else if (id < Limits::kViewsPerPlayer) {  // one made in the room may just have been destroyed
     Warn("Rooms: {0} was called on the unknown view {1}.", name, id);
   }
 }

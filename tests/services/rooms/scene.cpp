@@ -6,6 +6,7 @@
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
 #include "tests/services/rooms/bare_clients.h"
+#include "tests/support/log_lines.h"
 #include "tests/support/world_test.h"
 
 namespace {
@@ -153,6 +154,31 @@ TEST_F(RoomsInScenes, OthersLearnOfAnObjectBeforeItIsActivated) {
   // Objects can only be shared if their root has a NetworkView.
   EXPECT_FALSE(Rooms::Instantiate("Plain", Vec3(0), kNoTurn));
   EXPECT_FALSE(Rooms::Instantiate("Unknown", Vec3(0), kNoTurn));
+}
+
+// For example, two players shoot a monster at the same moment, and the first shot kills it.
+TEST_F(RoomsInScenes, CallsToAnObjectThatWasJustDestroyedAreIgnoredWithoutAWarning) {
+  EnterLobby();
+  ASSERT_TRUE(Rooms::Create("room", {}));
+  Play(0.1f);
+  other.session.Join("room");
+  Play(0.1f);
+  const Ref<SceneObject> monster = Rooms::InstantiateForRoom("Fighter", Vec3(0), kNoTurn, {});
+  Play(0.1f);
+  TakeTold();
+  const LogLines log(Log::Kind::Warning);
+  const auto shoot = [&](int view) { return other.session.Call(view, "SyncDamage", {30.0f}, false); };
+  const int view = monster->Get<NetworkView>()->Id();
+  ASSERT_TRUE(shoot(view));  // arrives here too late
+  Rooms::Destroy(monster);
+  Rooms::Send();
+  service->Run();
+  ASSERT_TRUE(shoot(view));        // even the service knows that it is gone
+  ASSERT_TRUE(shoot(kSceneView));  // the menu has no such object
+  Play(0.1f);
+  EXPECT_EQ(TakeTold(), Lines{});
+  EXPECT_EQ(log.With("Rooms:"),
+            Lines{"Rooms: SyncDamage was called on the unknown view " + ToText(kSceneView) + "."});
 }
 
 TEST_F(RoomsInScenes, JoiningLoadsTheLevelBeforeDeliveringKeptMessages) {
