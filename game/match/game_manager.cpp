@@ -6,6 +6,7 @@
 #include "engine/pools/pool.h"
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
+#include "game/ai/ai_sync.h"
 #include "game/backend/account/own.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/analytics_manager.h"
@@ -18,12 +19,13 @@
 #include "game/player/player_settings.h"
 #include "game/scene/weather_controller.h"
 #include "services/rooms/client.h"
+#include "services/rooms/network_view.h"
 
 namespace {
 
 constexpr int kLiveEffects = 40;  // maximum number of effects for each template
-// Minimum distance in metres between a new fighter and all others. The second one applies if no spawn point
-// satisfies the first.
+// Minimum distance in metres between a new fighter and its enemies. The second one applies if no spawn point
+// satisfies the first, and always to teammates: a team's spawn points are close together.
 constexpr std::array kRoomToLive{9.0f, 1.5f};
 // A connection lost within this time after resuming was lost because of the pause, and isn't reported as an
 // error.
@@ -31,6 +33,20 @@ constexpr double kLineLostByPauseSeconds = 2;
 
 void WriteTeam(const PlayerPtr& player, Team team) {
   player->SetProperties({{PropiertiesKeys::TeamKey, std::string(EnumName(team))}});
+}
+
+Team TeamOf(const kv_PlayerSettings& fighter) {
+  if (const auto* bot = fighter.Get<kv_AISync>()) return bot->Team();
+  const auto& view = fighter.View();
+  return view ? kv_PhotonHelper::GetTeamEnum(Rooms::FindPlayer(view->OwnerId())) : Team::None;
+}
+
+// Whether the fighter is too close to the spawn point for its enemies to appear there, or for its teammates.
+bool Occupies(const kv_PlayerSettings& fighter, const SceneObject& point, float roomToEnemies) {
+  const float distance = Distance(fighter.Owner().Position(), point.Position());
+  if (!fighter.Owner().Active() || distance >= roomToEnemies) return false;
+  const Team team = point.Get<kv_SpawnPoint>()->m_Team;
+  return distance < kRoomToLive.back() || team == Team::All || TeamOf(fighter) != team;
 }
 
 }
@@ -67,7 +83,7 @@ void kv_GameManager::RegisterSpawnPoint(kv_SpawnPoint& point) {
   PointsOf(point.m_Team).push_back(&point.Owner());
 }
 
-// Returns the points without any fighters nearby. If there are none, returns those that aren't occupied, or
+// Returns the points without any enemies nearby. If there are none, returns those that aren't occupied, or
 // else all points.
 kv_GameManager::Points kv_GameManager::FreeOnes(const Points& points) {
   // Also finds fighters created in this frame.
@@ -75,9 +91,8 @@ kv_GameManager::Points kv_GameManager::FreeOnes(const Points& points) {
   for (const float room : kRoomToLive) {
     Points free;
     std::ranges::copy_if(points, std::back_inserter(free), [&](const auto& point) {
-      return std::ranges::none_of(fighters, [&](const auto* fighter) {
-        return fighter->Owner().Active() && Distance(fighter->Owner().Position(), point->Position()) < room;
-      });
+      return std::ranges::none_of(fighters,
+                                  [&](const auto* fighter) { return Occupies(*fighter, *point, room); });
     });
     if (!free.empty()) return free;
   }
@@ -124,7 +139,14 @@ Team kv_GameManager::SmallerSide(int delta, int recon) {
 }
 
 void kv_GameManager::SetPlayerTeam(const PlayerPtr& player) {
-  WriteTeam(player, ChooseTeam(player));
+  const auto others = [&](Team team) {
+    return static_cast<int>(std::ranges::count_if(Rooms::Players(), [&](const PlayerPtr& other) {
+      return other->nickname != player->nickname && GetTeamEnum(other) == team;
+    }));
+  };
+  // Once all others have a team, their numbers are known.
+  const bool isLast = GetGameMode() == GameMode::TDM && others(Team::None) == 0;
+  WriteTeam(player, isLast ? SmallerSide(others(Team::Delta), others(Team::Recon)) : ChooseTeam(player));
 }
 
 Team kv_GameManager::ExpectedTeam(const PlayerPtr& player) const {
@@ -132,25 +154,21 @@ Team kv_GameManager::ExpectedTeam(const PlayerPtr& player) const {
   return team == Team::None ? ChooseTeam(player) : team;
 }
 
+// Several players may choose a team at the same time, without knowing of each other's choice. To get the same
+// result in every game, no matter which choices it knows already, this only considers the players who joined
+// earlier, and assigns teams to the undecided ones in that order.
 Team kv_GameManager::ChooseTeam(const PlayerPtr& player) const {
   const GameMode mode = GetGameMode();
   if (mode != GameMode::TDM) return mode == GameMode::GV ? Team::Players : Team::All;
-  const auto others = [&](Team team) {
-    return static_cast<int>(std::ranges::count_if(Rooms::Players(), [&](const PlayerPtr& other) {
-      return other->nickname != player->nickname && GetTeamEnum(other) == team;
-    }));
-  };
-  int delta = others(Team::Delta), recon = others(Team::Recon);
-  if (others(Team::None) == 0) return SmallerSide(delta, recon);
-  // Several players may choose a team at the same time, without knowing of each other's choice. To get the
-  // same result in every game, assign teams to all undecided players in the order they joined.
-  for (const PlayerPtr& next : Rooms::Players()) {
-    if (next != player && GetTeamEnum(next) != Team::None) continue;
-    const Team side = delta > recon ? Team::Recon : Team::Delta;
-    if (next == player) return side;
-    ++(side == Team::Delta ? delta : recon);
+  int delta = 0, recon = 0;
+  for (const PlayerPtr& earlier : Rooms::Players()) {
+    if (earlier == player) break;
+    Team side = GetTeamEnum(earlier);
+    if (side == Team::None) side = delta > recon ? Team::Recon : Team::Delta;
+    if (side == Team::Delta) ++delta;
+    if (side == Team::Recon) ++recon;
   }
-  return Team::None;  // the player has left
+  return delta > recon ? Team::Recon : Team::Delta;
 }
 
 void kv_GameManager::WhenPlayerJoined(const PlayerPtr& player) {

@@ -16,14 +16,30 @@ TEST_F(ArenaTest, NewPlayersJoinTheSmallerTeam) {
     Team a, b, c, expected;
   };
   const Case cases[] = {{Team::Delta, Team::Delta, Team::Recon, Team::Recon},
-                        {Team::Delta, Team::Recon, Team::Recon, Team::Delta},
-                        {Team::Delta, Team::None, Team::None, Team::Recon}};
+                        {Team::Delta, Team::Recon, Team::Recon, Team::Delta}};
   const auto& players = Rooms::Players();
   for (const Case& one : cases) {
     SetTeam(players[0], one.expected);  // the player's current team doesn't count
     SetTeam(players[1], one.a), SetTeam(players[2], one.b), SetTeam(players[3], one.c);
     match->SetPlayerTeam(players[0]);
     EXPECT_EQ(PlayerProperties::GetPlayerTeam(players[0]), one.expected);
+  }
+}
+
+// At the start, each game may know any part of the others' choices.
+TEST_F(ArenaTest, TeamsAreEvenIfAllPlayersChooseThemAtTheSameTime) {
+  Enter(GameMode::TDM);
+  for (const char* name : {"a", "b", "c"}) Join(name);
+  const auto& players = Rooms::Players();
+  const std::array teams{Team::Delta, Team::Recon, Team::Delta, Team::Recon};
+  ASSERT_EQ(players.size(), teams.size());
+  for (unsigned known = 0; known < 1u << teams.size(); ++known) {
+    for (std::size_t own = 0; own < teams.size(); ++own) {
+      for (std::size_t i = 0; i < teams.size(); ++i)
+        SetTeam(players[i], i != own && (known >> i & 1) ? teams[i] : Team::None);
+      match->SetPlayerTeam(players[own]);
+      EXPECT_EQ(PlayerProperties::GetPlayerTeam(players[own]), teams[own]) << own << " knows " << known;
+    }
   }
 }
 
@@ -201,6 +217,29 @@ TEST_F(ArenaTest, PlayersSpawnAwayFromOthersIfPossible) {
   for (int i = 0; i < 50; ++i) EXPECT_EQ(comesTo(), 0);
   come({0, 0, 0});  // both points are occupied, but the player must spawn somewhere
   EXPECT_NE(match->GetSpawn(match->AllSpawnPoints).position, match->Owner().Position());
+}
+
+// A team's spawn points are close together. If teammates kept players away from their own points, those who
+// spawn at the same time would choose the same one of the others.
+TEST_F(ArenaTest, OnlyEnemiesKeepPlayersAwayFromASpawnPoint) {
+  Enter(GameMode::TDM);
+  SceneObject& other = CreateHidden("point");
+  other.SetPosition({50, 0, 0});
+  other.Add<kv_SpawnPoint>().m_Team = Team::Delta;
+  other.SetActive(true);
+  SceneObject& fighter = CreateHidden("fighter");
+  fighter.SetPosition({3, 0, 0});
+  fighter.Add<NetworkView>();
+  fighter.Add<kv_PlayerSettings>().IsAI = true;
+  auto& sync = fighter.Add<kv_AISync>();
+  sync.IsAI = true;
+  fighter.SetActive(true);
+  for (const Team team : {Team::Delta, Team::Recon}) {
+    sync.SetTeam(team);
+    int near = 0;
+    for (int i = 0; i < 50; ++i) near += match->GetSpawn(match->DeltaSpawnPoint).position.x < 40;
+    EXPECT_EQ(near > 0, team == Team::Delta);
+  }
 }
 
 }
