@@ -1,7 +1,7 @@
 // The conditions in the behaviour trees of bots and monsters.
 #pragma once
 
-#include "game/ai/tasks/unit_attack.h"
+#include "game/ai/tasks/unit_task.h"
 
 // Checked again in each tick. Succeeds if Holds() is true.
 class UnitTest : public UnitCondition {
@@ -67,12 +67,12 @@ class CheckEnemy : public UnitCondition {
   bool IsEnemy(const BehaviorData::Candidate& candidate) const;
 };
 
-class SeesEnemy : public UnitAttack {  // nothing blocks the line to it, and it is within LookRange
+class SeesEnemy : public UnitAction {  // nothing blocks the line to it, and it is within LookRange
  protected:
   TaskResult EachTick() override;
 };
 
-class IsEnemyOutOfReach : public UnitAttack {  // it is hidden, and the path towards it ends here
+class IsEnemyOutOfReach : public UnitAction {  // it is hidden, and the path towards it ends here
  protected:
   TaskResult EachTick() override;
 };

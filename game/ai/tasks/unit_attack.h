@@ -6,8 +6,6 @@
 
 class UnitAttack : public UnitAction {
  protected:
-  bool HasFreeLine(float reach) const;  // true if nothing blocks the line to the enemy within this distance
-
   // Damages the enemy, unless it is on the same side, and lets the gun show the shot. `hit` needs the damage,
   // the hit point and the weapon's icon. Afterwards, either of them may be dead, and its behaviour tree may
   // already belong to another unit.

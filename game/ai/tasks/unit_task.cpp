@@ -2,6 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/navigation/nav_agent.h"
+#include "engine/physics/casts.h"
 #include "engine/time/time.h"
 #include "game/ai/ai_sync.h"
 #include "game/player/player_animator.h"
@@ -18,6 +19,17 @@ bool UnitAction::LeapsOverLink() {
   if (Me().Animator) Me().Animator->SetGrounded(!atLink);
   if (atLink) StartRoutine(BehaviorData::Unit::JumpParabola(dataHolder->Value()));
   return atLink;
+}
+
+bool UnitAction::HasFreeLine(float reach) const {
+  // Start in the middle of the body, at the height of the gun: next to a wall, the gun itself may stick
+  // through it.
+  Vec3 from = Me().Root->Position();
+  if (Me().Gun) from.y = Me().Gun->Owner().Position().y;
+  CastFilter others;
+  others.skip = Me().Root;
+  const auto hit = Physics::Ray(from, Enemy().AttackTarget()->Position() - from, reach, others);
+  return hit && &hit->object->Root() == Enemy().Root.Get();
 }
 
 void UnitAction::FaceEnemy() const {

@@ -22,9 +22,10 @@ using UnitCondition = UnitTask<Condition>;
 
 class UnitAction : public UnitTask<Action> {
  protected:
-  bool LeapsOverLink();             // starts a jump if the agent is at a link; then wait while IsJumping()
-  void FaceEnemy() const;           // turns the unit, but only around the vertical axis
-  void PutBladeAway() const;        // ends a bot's attack with a blade
-  void CrawlWhereNeeded() const;    // makes a monster crawl, except on areas with kWalkedOn
-  void Strike(bool strikes) const;  // shows a monster's blows in all games
+  bool LeapsOverLink();  // starts a jump if the agent is at a link; then wait while IsJumping()
+  bool HasFreeLine(float reach) const;  // true if nothing blocks the line to the enemy within this distance
+  void FaceEnemy() const;               // turns the unit, but only around the vertical axis
+  void PutBladeAway() const;            // ends a bot's attack with a blade
+  void CrawlWhereNeeded() const;        // makes a monster crawl, except on areas with kWalkedOn
+  void Strike(bool strikes) const;      // shows a monster's blows in all games
 };

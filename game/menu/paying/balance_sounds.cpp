@@ -26,6 +26,7 @@ bool IsPopupAboutToPlay() {
 }
 
 void BalanceSounds::EachFrame() {
+  // Static, so that the earnings of a match are heard when the menu opens again.
   static std::optional<std::array<int, 2>> known;
   static bool hasEarned = false;  // and hasn't heard it yet
   const auto& balances = *Own::Store().UserVirtualCurrency();

@@ -35,6 +35,14 @@ class FirstVisitTest : public AccountTest {
     name->inputField->text = text;
     name->inputField->SetFocused(false);
   }
+  void ExpectTwoReturnsToContinueAs(const std::string& player) {
+    Press(Key::Return);
+    Play(0.1f);
+    EXPECT_TRUE(name->Owner().ActiveSelf());
+    Press(Key::Return);
+    EXPECT_FALSE(name->Owner().ActiveSelf());
+    EXPECT_EQ(OwnName(), player);
+  }
   const std::string& OwnName() const { return login.LoggedInUserInfo->displayName; }
 
   Ref<PlayerNamePopupView> name;
@@ -58,12 +66,7 @@ TEST_F(FirstVisitTest, TheFirstReturnEndsTypingTheSecondContinues) {
   Play(0.1f);
   name->inputField->SetFocused(true);
   name->inputField->text = "Ann";
-  Press(Key::Return);
-  Play(0.1f);
-  EXPECT_TRUE(name->Owner().ActiveSelf());
-  Press(Key::Return);
-  EXPECT_FALSE(name->Owner().ActiveSelf());
-  EXPECT_EQ(OwnName(), "Ann");
+  ExpectTwoReturnsToContinueAs("Ann");
 }
 
 TEST_F(FirstVisitTest, WithAKeyboardTheNameCanBeTypedWithoutAClick) {
@@ -87,12 +90,7 @@ TEST_F(FirstVisitTest, WithAKeyboardTheNameCanBeTypedWithoutAClick) {
   PlayFrame();
   EXPECT_EQ(name->inputField->text, "Ann");
   EXPECT_FALSE(name->rejectHint->ActiveSelf());
-  Press(Key::Return);
-  Play(0.1f);
-  EXPECT_TRUE(name->Owner().ActiveSelf());
-  Press(Key::Return);
-  EXPECT_FALSE(name->Owner().ActiveSelf());
-  EXPECT_EQ(OwnName(), "Ann");
+  ExpectTwoReturnsToContinueAs("Ann");
 }
 
 TEST_F(FirstVisitTest, TwoReturnsContinueAfterAnotherProposal) {
@@ -105,12 +103,7 @@ TEST_F(FirstVisitTest, TwoReturnsContinueAfterAnotherProposal) {
   ASSERT_NE(name->inputField->text, first);
   Input::FeedText("Ann");
   PlayFrame();
-  for (int i = 0; i < 2; ++i) {
-    Press(Key::Return);
-    Play(0.1f);
-  }
-  EXPECT_FALSE(name->Owner().ActiveSelf());
-  EXPECT_EQ(OwnName(), "Ann");
+  ExpectTwoReturnsToContinueAs("Ann");
 }
 
 TEST_F(FirstVisitTest, AProposalReplacesANameThatIsStillBeingChecked) {
