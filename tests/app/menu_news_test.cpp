@@ -5,6 +5,7 @@
 #include "engine/storage/files.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
+#include "game/backend/account/progress.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match_ui/lootbox.h"
@@ -74,6 +75,21 @@ TEST_F(MenuNewsTest, ArrowsShowThatTheNewItemsContinue) {
     EXPECT_EQ(FindByName("arrow_left") != nullptr, atEnd);
     EXPECT_EQ(FindByName("arrow_right") != nullptr, !atEnd);
   }
+}
+
+// The player has always pressed "next match", which doesn't lead through the menu.
+TEST_F(MenuNewsTest, LeaguesReachedInARowAllGiveTheirCrates) {
+  EnterMenu("Ann");
+  for (int match = 0; match < 6; ++match) {
+    clock.Advance(600);
+    Own::Store().MatchEnded(9, 1, 1, true, 15);
+    Own::Store().GetCombinedInfo();
+    Play(0.5f);
+    RememberLeague(PlayFabManager::Instance()->TryGetLeague(-1)->Name);  // the results of the match do this
+  }
+  Scenes::Load("MainScene");
+  const std::string league = "PopupNewLeagueView PopupCrateView PopupYourRewardView ";
+  EXPECT_THAT(ReadAll(25), testing::HasSubstr(league + league));
 }
 
 // The player has won two matches and has eight boxes left.

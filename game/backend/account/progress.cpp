@@ -36,6 +36,18 @@ void RememberLeague(const std::string& name) {
   backend.SetUserData("Progress", JsonText(progress), true);
 }
 
+std::optional<LeagueData> NewLeague() {
+  const auto& backend = *PlayFabManager::Instance();
+  const auto profile = backend.PlayerSettings();
+  std::optional<LeagueData> found;
+  if (!profile) return found;
+  for (const LeagueData& league : AllLeagues()) {
+    const bool isReached = backend.GetStatistics("Rating") >= league.InitialRating;
+    if (isReached && !profile->Progress.LeagueWasOpened.Get(league.Name, true)) found = league;
+  }
+  return found;
+}
+
 std::vector<LeagueData> AllLeagues() {
   std::vector<std::shared_ptr<std::vector<LeagueData>>> lists;
   if (!PlayFabManager::Instance()->TryGetItemInitSettings("RangeOfLeague", lists))

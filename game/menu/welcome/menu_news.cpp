@@ -163,7 +163,7 @@ void MenuNews::TellOfLeague() {
   if (!league) return;
   // The match results do this, too, but the game may have been closed before that.
   if (!league->WelcomeReward.empty()) RememberLeague(league->Name);
-  if (!Own::Profile()->Progress.LeagueWasOpened.Get(league->Name, true)) StartRoutine(ShowPopupNewLeague());
+  if (NewLeague()) StartRoutine(ShowPopupNewLeague());
 }
 
 Routine MenuNews::ShowPopupNewLeague() {

@@ -28,6 +28,7 @@ void ShowWhatCame(const std::shared_ptr<const CrateInitSettings>& crate,
   Log::Write("OnAddItemCrateSuccess");
   const auto show = [crate, items](bool) {
     PopupQueue::Add(PopupQueue::Turn::Reward, [crate, items] { OpenCrate(*crate, items); });
+    if (NewLeague()) PopupQueue::Add(PopupQueue::Turn::League, [] { ShowPopup<PopupNewLeagueView>(); });
   };
   Own::Store().GetCombinedInfo(show);
 }
@@ -44,10 +45,8 @@ void OfferAgain(const std::string& league) {
 void PopupNewLeagueView::WhenEnabled() {
   HidingPopupView::WhenEnabled();
   crate = nullptr;
-  const auto league = PlayFabManager::Instance()->TryGetLeague(-1);
-  const auto profile = Own::Profile();
-  if (!profile || !league || !profile->Progress.LeagueWasOpened.Contains(league->Name))
-    return Owner().SetActive(false);
+  const auto league = NewLeague();
+  if (!league) return Owner().SetActive(false);
   leagueName = league->Name;
   Mark(leagueName, true);
   ShowLeague(*league);
