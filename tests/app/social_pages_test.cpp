@@ -83,13 +83,17 @@ class SocialPagesTest : public BackendTest {
 
   void AskByHttp() {
     Http::Mount("http://service", [this](const HttpRequest& request) {
-      return isSilent ? HttpAnswer{.delay = 1e6} : host.AnswerBackend(request);
+      if (isSilent) return HttpAnswer{.delay = 1e6};
+      HttpAnswer answer = host.AnswerBackend(request);
+      answer.delay = answerDelay;
+      return answer;
     });
     BackendClient::SetShared(std::make_unique<BackendClient>("http://service"));
   }
   ~SocialPagesTest() override { Http::Mount("http://service", {}); }
 
   bool isSilent = false;
+  double answerDelay = 0;
   ServiceHost host{Files::PlayerFolder() / "services", LoadEconomy(), {}};
 };
 
@@ -142,6 +146,33 @@ TEST_F(SocialPagesTest, PlayersAreFoundByNameAndCanBeAskedForFriendship) {
   EXPECT_TRUE(FindByName("waitingForApproval"));
   Press("btnTakeBack");
   EXPECT_TRUE(CanPress("btnAdd"));
+}
+
+// The player types another name, but then removes the friend who was found before. The press starts the new
+// search, and its answer arrives while the game asks whether to remove the friend.
+TEST_F(SocialPagesTest, OnlyTheFriendInTheQuestionIsRemoved) {
+  AskByHttp();
+  Open("Friends");
+  Game zoe = Someone("Zoe"), max = Someone("Max");
+  for (Game* one : {&zoe, &max}) {
+    AskForFriendship(*one);
+    Login().AcceptFriend(one->id, true);
+    Play(0.5f);
+  }
+  Press("friends_search");
+  const Ref<SearchFriend> search = Find<SearchFriend>();
+  Type(search->inputField, "Zoe");
+  Play(0.5f);
+  answerDelay = 0.2;
+  Tap(search->inputField);
+  Input::FeedText("Max");
+  Press("btnDelete");
+  ASSERT_EQ(search->item->Id(), max.id);
+  Press("btnConfirm");
+  Play(3);
+  const auto& friends = Find<FriendList>()->sections[0].scrollRect->content->Children();
+  ASSERT_EQ(friends.size(), 1u);
+  EXPECT_EQ(friends.front()->Get<Friends::FriendItem>()->Id(), max.id);
 }
 
 TEST_F(SocialPagesTest, AReopenedProfileShowsThatARequestWasSent) {

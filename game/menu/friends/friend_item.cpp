@@ -114,8 +114,8 @@ void FriendItem::OnJoinMatchButtonClick() {
 
 // --- actions ---
 
-void FriendItem::Do(Action action) {
-  const bool isSent = (Own::Login().*action)(Id(), true);
+void FriendItem::Do(Action action, const std::string& id) {
+  const bool isSent = (Own::Login().*action)(id, true);
   auto* hub = Owner().Root().Get<MainSceneConnection>();
   if (isSent && hub) hub->ShowPending(true);
 }
@@ -132,11 +132,14 @@ void FriendItem::OnDeclineButtonClick() {
 void FriendItem::OnUnblockFriendButtonClick() {
   Do(&PlayFabLogin::UnblockPlayer);
 }
+// These keep the id, because the row may show another player by the time this one agrees.
 void FriendItem::OnRemoveFriendButtonClick() {
-  AskAbout<PopupDeleteFriendView>(Face(), IfAlive(this, [this] { Do(&PlayFabLogin::RemoveFriend); }));
+  const auto remove = [this, id = Id()] { Do(&PlayFabLogin::RemoveFriend, id); };
+  AskAbout<PopupDeleteFriendView>(Face(), IfAlive(this, remove));
 }
 void FriendItem::OnBlockFriendButtonClick() {
-  AskAbout<PopupBlockPlayerView>(Face(), IfAlive(this, [this] { Do(&PlayFabLogin::BlockPlayer); }));
+  const auto block = [this, id = Id()] { Do(&PlayFabLogin::BlockPlayer, id); };
+  AskAbout<PopupBlockPlayerView>(Face(), IfAlive(this, block));
 }
 
 }

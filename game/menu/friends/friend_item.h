@@ -50,7 +50,9 @@ class FriendItem : public PlayerRow {
 
  private:
   using Action = bool (PlayFabLogin::*)(const std::string& id, bool getFriendsList);
-  void Do(Action action);  // sends the request; the lists are updated when the backend answers
+  // Sends the request; the lists are updated when the backend answers.
+  void Do(Action action) { Do(action, Id()); }
+  void Do(Action action, const std::string& id);
 
   Tags tags;
   Type currentType = Type::Default;
