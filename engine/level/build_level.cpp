@@ -115,8 +115,10 @@ class Builder {
           Instantiate(*found, scene_.ToWorld(entry.at), scene_.Rotation() * Heading(entry.yaw), &scene_);
       if (!entry.name.empty()) object.name = entry.name;
       NoteDetail(entry.detail, object);
-      for (const BoxCollider* box : object.GetAllBelow<BoxCollider>()) AddObstacle(*box);
-      for (MeshRenderer* renderer : object.GetAllBelow<MeshRenderer>()) placed_.props.push_back(renderer);
+      constexpr bool kWithInactive = true;  // in a scene, all objects are inactive until it is complete
+      for (const BoxCollider* box : object.GetAllBelow<BoxCollider>(kWithInactive)) AddObstacle(*box);
+      for (MeshRenderer* renderer : object.GetAllBelow<MeshRenderer>(kWithInactive))
+        placed_.props.push_back(renderer);
     }
   }
 
