@@ -23,6 +23,7 @@
 #include "game/match/player_properties.h"
 #include "game/player/player_animator.h"
 #include "game/player/player_damage_manager.h"
+#include "game/weapons/gun_hands.h"
 #include "game/weapons/gun_manager.h"
 #include "services/rooms/messages.h"
 #include "services/rooms/network_view.h"
@@ -214,6 +215,27 @@ TEST_F(BotsTest, ABotThatAimsUpStaysUpright) {
   const SceneObject& body = Bot()->m_PlayerAnimation->Owner();
   EXPECT_NEAR(DeltaAngle(0, body.EulerAngles().x), 0, 0.1f);
   EXPECT_NEAR(body.EulerAngles().y, Bot()->Owner().EulerAngles().y, 1);
+}
+
+// Bots reload whenever they have lost their enemy, and shoot as soon as they see the next one.
+TEST_F(BotsTest, ABotThatShootsHasItsMagazineInTheGun) {
+  Enter();
+  if (isAnn) AddBot(Ashen());
+  Play(0.5f);
+  ASSERT_TRUE(Bot()->Gun());
+  if (isAnn) {
+    Bot()->BehaviorInitializer()->ReleaseTree();
+    Bot()->WeaponState = "Idle";
+  }
+  Play(2.5f);  // it may have been reloading already
+  const SceneObject& magazine = *GunHands::Find(Bot()->HeatAnimator()->Owner()).right.magazine;
+  const Vec3 inTheGun = magazine.LocalPosition();
+  if (isAnn) Bot()->WeaponState = "Reloading";
+  Play(0.7f);
+  EXPECT_GT(Distance(magazine.LocalPosition(), inTheGun), 0.1f);
+  if (isAnn) Bot()->WeaponState = "Firing";
+  Play(0.3f);
+  EXPECT_LT(Distance(magazine.LocalPosition(), inTheGun), 0.01f);
 }
 
 // Gives access to the messages that a bot sends.
