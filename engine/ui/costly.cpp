@@ -18,6 +18,12 @@ bool Costly::CanFeel(bool isElsewhere) const {
   return seenSince_ == uncoverings && seenSeconds_ + kForgiven >= (isElsewhere ? kReaction : kDoubleClick);
 }
 
+bool Costly::Feel(bool isElsewhere) {
+  const bool counts = CanFeel(isElsewhere);
+  if (!counts) seenSeconds_ = 0;
+  return counts;
+}
+
 void Costly::WhenUncovered() {
   ++uncoverings;
 }

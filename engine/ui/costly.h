@@ -9,8 +9,11 @@ class Costly : public Component {
  public:
   // Returns whether a press should count. The player needs a quarter of a second to react to a button that
   // has just appeared: until then, the press was meant for something else. If the last press was at the same
-  // place, half a second must pass, because this may be a double click. Called by the pointers.
+  // place, half a second must pass, because this may be a double click.
   bool CanFeel(bool isElsewhere = false) const;
+  // The same, called by the pointers for each press. An ignored press starts the half second again: impatient
+  // players press more than twice.
+  bool Feel(bool isElsewhere);
   static void WhenUncovered();  // call this when something that covered the page has disappeared
 
  private:

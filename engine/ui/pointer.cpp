@@ -157,8 +157,8 @@ void PointerEvents::Press(Finger& finger) {
   const float way = glm::distance(finger.position, std::exchange(lastPress, finger.position));
   finger.pressPosition = finger.toldPosition = finger.position;
   finger.pressed = Listener(finger.under.Get(), Gesture::Press);
-  const Costly* costly = finger.pressed ? finger.pressed->Get<Costly>() : nullptr;
-  if (costly && !costly->CanFeel(way > kElsewhere * Screen::Size().y)) finger.pressed = nullptr;
+  Costly* costly = finger.pressed ? finger.pressed->Get<Costly>() : nullptr;
+  if (costly && !costly->Feel(way > kElsewhere * Screen::Size().y)) finger.pressed = nullptr;
   finger.dragged = Listener(finger.under.Get(), Gesture::Drag);
   InputField* field = InputField::Current();
   if (field && finger.pressed != Ref<SceneObject>(&field->Owner())) field->SetFocused(false);

@@ -149,8 +149,11 @@ TEST_P(DoubleClickTest, BuysNothingBelowAPopupThatItCloses) {
         TapAt(way.place);
         Play(0.1f);
         prices += Costs(Pointer::ControlAt(way.place));
-        TapAt(way.place);
-        Play(1);
+        for (int i = 0; i < 5; ++i) {  // impatient players press more than twice
+          TapAt(way.place);
+          Play(0.2f);
+        }
+        Play(0.5f);
         EXPECT_EQ(Possessions(), before) << way.name << " over " << page;
         EXPECT_FALSE(Panel::Top()) << way.name << " over " << page << " asks for money";
         Open(page, tab);
