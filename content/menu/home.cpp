@@ -3,6 +3,7 @@
 #include "content/menu/home.h"
 #include "content/menu/menu.h"
 #include "content/menu/shop/active_boost.h"
+#include "engine/ui/costly.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/screens/character_view.h"
 #include "game/framework/services/localization_text.h"
@@ -92,6 +93,7 @@ void AddFigure(HomeController& home, const MenuHUDView& hud) {
 Button& CupButton(SceneObject& fight, const char* name, const char* titleKey, const char* icon = "trophy",
                   Color tint = Look::kGold) {
   Button& button = BareButton(fight, name, {Anchor::TopRight, {0, 0}, {kFight, kCup}});
+  button.With<Costly>();  // many popups are closed at this place
   button.With<Image>().tint = kPlate;
   Picture(button.Owner(), "Icon", {Anchor::Left, {28, 0}, {84, 84}}, std::string("Sprites/") + icon, tint);
   Localized(button.Owner(), "Title", {Anchor::TopLeft, {140, -24}, {424, 50}}, titleKey, 42, Anchor::Left)

@@ -4,6 +4,7 @@
 #include "content/menu/menu.h"
 #include "content/option_rows.h"
 #include "engine/scene/application.h"
+#include "engine/ui/costly.h"
 #include "game/framework/platform/service_keys.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
@@ -204,7 +205,9 @@ void AddMain(OptionsController& controller) {
   addPage("btnInfo", "info", "options_info", AddInfo(options));
   entries.Add("btnProfile", "friends", "options_profile")
       .OnClick.Add(&view, &OptionsMainView::OnBtnPlayerProfileClick);
-  entries.Add("btnTutor", "flag", "options_tutor").OnClick.Add(&view, &OptionsMainView::OnBtnTutorClick);
+  Button& tutor = entries.Add("btnTutor", "flag", "options_tutor");
+  tutor.With<Costly>();  // the side panel has "Options" at this place
+  tutor.OnClick.Add(&view, &OptionsMainView::OnBtnTutorClick);
   if (CanWriteToUs()) {
     entries.Add("btnCustomer", "letter", "options_support")
         .OnClick.Add(&view, &OptionsMainView::OnBtnCustomerClick);

@@ -1,4 +1,5 @@
-// Add this to a button that costs something when pressed: money, items, or the time for watching a video.
+// Add this to a button that costs something when pressed: money, items, or the time for a video or a loading
+// screen.
 //
 //   PlainButton(card, "btnVideo", place, "buy_video").With<Costly>();
 #pragma once

@@ -1,4 +1,5 @@
-// The second half of a double click never buys anything, no matter what the first click has opened or closed.
+// The second half of a double click never buys anything or leaves the menu, no matter what the first click
+// has opened or closed.
 #include "content/menu/visit_popups.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/costly.h"
@@ -161,6 +162,32 @@ TEST_P(DoubleClickTest, BuysNothingBelowAPopupThatItCloses) {
     }
   }
   EXPECT_GT(prices, 0);
+}
+
+TEST_P(DoubleClickTest, EntersNoTournamentAndStartsNoTutorial) {
+  const std::set<std::string> exits{"GameModeActiveButton", "btnTutor"};
+  std::set<std::string> below;  // the second clicks
+  int exitsTaken = 0;
+  for (Button* button : menu->Owner().GetAllBelow<Button>(true)) {
+    if (exits.contains(button->Owner().name)) button->OnClick.Add([&exitsTaken] { ++exitsTaken; });
+  }
+  std::vector<Way> ways = WaysOutOfPopups();
+  std::erase_if(ways, [](const Way& way) { return !way.name.ends_with("/btnClose"); });
+  Open("Home", nullptr);
+  const auto openSidebar = [] { Tap(*FindByName("btnMenu")); };
+  openSidebar();
+  ways.push_back({"Sidebar/btnSettings", openSidebar, ScreenRectOf(*FindByName("btnSettings")).Centre()});
+  for (const Way& way : ways) {
+    Open("Home", nullptr);
+    way.open();
+    TapAt(way.place);
+    Play(0.3f);
+    if (const SceneObject* next = Pointer::ControlAt(way.place)) below.insert(next->name);
+    TapAt(way.place);
+    EXPECT_EQ(std::exchange(exitsTaken, 0), 0) << way.name;
+  }
+  EXPECT_TRUE(below.contains("btnTutor"));
+  EXPECT_TRUE(below.contains("GameModeActiveButton") || GetParam() == 1440);
 }
 
 TEST_P(DoubleClickTest, NewPricesIgnorePressesAtFirstButBackButtonsDont) {
