@@ -220,10 +220,11 @@ void MainSceneConnection::ShowPopupLostConnection() {
   if (!IsOpen<PopupAlreadyLoggedInView>()) ShowPopup<PopupLostConnectionView>();
 }
 
+// Minimised games continue, so they stay in their squad, or enter the match that the player has requested.
 void MainSceneConnection::WhenPaused(bool paused) {
   if (paused) {
-    if (Rooms::IsConnected()) Rooms::Disconnect();
-  } else if (HasNickname()) {
+    if (Rooms::InLobby() && !RoomIsCheking && !enterMatch) Rooms::Disconnect();
+  } else if (HasNickname() && !Rooms::IsConnected()) {
     // If that popup is open, the player reconnects from there.
     if (!IsOpen<PopupLostConnectionView>()) CheckConnection(false);
     CheckMatchLobbyRoom();

@@ -1,6 +1,7 @@
 // Two complete games that play together, from the first invitation to the match.
 #include "tests/app/squad_games.h"
 
+#include "engine/scene/application.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/match/room_menu.h"
 #include "game/menu/squad/lobby_popups.h"
@@ -47,6 +48,24 @@ TEST_F(SquadGamesTest, GuestsPlayTheSameMatch) {
   Play(0.1f);
   EXPECT_EQ(Property<int>(Rooms::Room()->properties, "Next"), next)
       << "\"Next match\" must look for the same kind of match in both games";
+}
+
+TEST_F(SquadGamesTest, MinimisingTheGameDoesntEndTheSquadOrCancelTheMatch) {
+  GatherBoth();
+  const auto minimiseBoth = [this] {  // to look something up in another program
+    Application::SetPaused(true);
+    Play(2);
+    Application::SetPaused(false);
+    Play(2);
+  };
+  minimiseBoth();
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
+  if (isAnn) Press("btnStart");
+  Play(0.5f);
+  minimiseBoth();
+  Play(4);
+  EXPECT_TRUE(Find<kv_RoomMenu>());
+  EXPECT_EQ(Rooms::Players().size(), 2u);
 }
 
 // After a quick match, "Next match" looks for another quick one: with anyone, on any map.
