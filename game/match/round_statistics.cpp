@@ -114,7 +114,8 @@ void ShowLeaderboard(const std::shared_ptr<MatchResultsInfo>& results) {
 void SaveTournamentMatch(const Match& match) {
   MatchResultsInfo& results = *match.results;
   results.TournamentScore = match.score;
-  results.forceFinish = match.finishedEarly;
+  // Matches against monsters always end early: when the last player has died.
+  results.forceFinish = match.finishedEarly && match.menu.GetGameMode() != GameMode::GV;
   results.OnLeaderboardInfoUpdated.Clear();
   results.LeaderboardInfo.reset();
   const std::string& cup = GameOnManager::currentMatchId;

@@ -288,6 +288,9 @@ TEST_F(RoundStatisticsTest, TournamentWinsAreSavedImmediately) {
   Game stored = SignInOn("phone");
   EXPECT_EQ(stored.Stored<PlayerSettingsData::TournamentData>("Tournament").winsForSkins, 1);
   EXPECT_EQ(stored.Statistic("TNM_NumOfWins"), 1);
+
+  FinishMatch("GV", 40, {"Ann"});
+  EXPECT_FALSE(menu->MatchResults->forceFinish) << "the player has died, and nobody has left";
 }
 
 TEST_F(RoundStatisticsTest, TournamentScoresAreReportedUntilTheServiceAnswers) {
