@@ -119,11 +119,17 @@ void SaveTournamentMatch(const Match& match) {
   results.OnLeaderboardInfoUpdated.Clear();
   results.LeaderboardInfo.reset();
   const std::string& cup = GameOnManager::currentMatchId;
-  const auto show = [results = match.results] { ShowLeaderboard(results); };
+  const auto tellWhyNot = [](const char* key) {
+    PlatformUtil::ShowAlert("", Localization::GetValue(key, {}));
+  };
+  // The service refuses points if the match has ended too long after the tournament.
+  const auto answered = [results = match.results, tellWhyNot](bool hasCounted) {
+    hasCounted ? ShowLeaderboard(results) : tellWhyNot("cup_was_over");
+  };
   if (cup.empty()) {
-    PlatformUtil::ShowAlert("", Localization::GetValue("cup_not_entered", {}));
+    tellWhyNot("cup_not_entered");
   } else {
-    GameOnAPI::Instance()->ReportScore(cup, match.score, show);
+    GameOnAPI::Instance()->ReportScore(cup, match.score, answered);
   }
 
   auto& tournament = match.profile.Tournament;

@@ -66,8 +66,8 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
                    const OnSuccess<GameOn::SubmitScoreResponse>& onSuccess = {}, const OnError& onError = {},
                    const std::string& report = {});
   // Reports the score of a match until the service accepts or refuses it, even in later runs of the game.
-  // `onCounted` is only called in this run.
-  void ReportScore(const std::string& mid, std::int64_t score, std::function<void()> onCounted);
+  // `onAnswer` is only called in this run.
+  void ReportScore(const std::string& mid, std::int64_t score, std::function<void(bool hasCounted)> onAnswer);
   void AddAttempts(const std::string& mid, int attempts,
                    const OnSuccess<GameOn::AddAttemptsResponse>& onSuccess, const OnError& onError);
   // If the page doesn't contain the player's own entry, this sends a second request for it. `next` is the
@@ -116,7 +116,7 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
     std::string player;  // the player's token, because others may use this device, too
     std::string mid, report;
     std::int64_t score = 0;
-    std::function<void()> onCounted;
+    std::function<void(bool hasCounted)> onAnswer;
     FIELDS(OwedScore, player, mid, report, score)
   };
   std::vector<OwedScore> owedScores;  // scores that the service hasn't answered yet

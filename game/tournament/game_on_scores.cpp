@@ -10,8 +10,9 @@ constexpr float kBeforeNextTry = 5;                        // seconds
 
 }
 
-void GameOnAPI::ReportScore(const std::string& mid, std::int64_t score, std::function<void()> onCounted) {
-  owedScores.push_back({playerToken, mid, Random::Shared().Guid(), score, std::move(onCounted)});
+void GameOnAPI::ReportScore(const std::string& mid, std::int64_t score,
+                            std::function<void(bool hasCounted)> onAnswer) {
+  owedScores.push_back({playerToken, mid, Random::Shared().Guid(), score, std::move(onAnswer)});
   KeepScores();
   TellScores();
 }
@@ -32,12 +33,12 @@ void GameOnAPI::TellScores() {
 
 void GameOnAPI::EndScore(const std::string& report, bool hasCounted) {
   const auto ended = std::ranges::find(owedScores, report, &OwedScore::report);
-  const auto onCounted = std::move(ended->onCounted);
+  const auto onAnswer = std::move(ended->onAnswer);
   owedScores.erase(ended);
   KeepScores();
   tellsScore = false;
   TellScores();
-  if (hasCounted && onCounted) onCounted();
+  if (onAnswer) onAnswer(hasCounted);
 }
 
 void GameOnAPI::KeepScores() const {

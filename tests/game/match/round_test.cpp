@@ -325,6 +325,9 @@ TEST_F(RoundStatisticsTest, TournamentScoresAreReportedUntilTheServiceAnswers) {
     Play(60);
     EXPECT_EQ(reports.size() == 1, isTheLast) << answer;
     EXPECT_FALSE(menu->MatchResults->LeaderboardInfo);
+    EXPECT_EQ(Panel::Top() != nullptr, isTheLast && answer != 401)
+        << answer << ": the player must be told if the match doesn't count";
+    if (Panel::Top()) Panel::Top()->Choose(0);
     status = 200;
     Play(10);
     EXPECT_EQ(menu->MatchResults->LeaderboardInfo.has_value(), !isTheLast) << answer;
