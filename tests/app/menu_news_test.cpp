@@ -92,6 +92,24 @@ TEST_F(MenuNewsTest, LeaguesReachedInARowAllGiveTheirCrates) {
   EXPECT_THAT(ReadAll(25), testing::HasSubstr(league + league));
 }
 
+TEST_F(MenuNewsTest, PlayersWhoHaveWonCanTrainSomeMore) {
+  EnterMenu("Ann");
+  EndTraining(false);
+  PlayFabManager& backend = *PlayFabManager::Instance();
+  const auto answer = [&backend](int wins, const char* button) {
+    backend.SetStatistics("NumOfWins", wins);
+    ShowPopup<PopupTrainingCompletedView>();
+    Play(0.1f);
+    Press(button);
+    return backend.InTraining();
+  };
+  EXPECT_TRUE(answer(0, "btnContinue"));
+  backend.SetStatistics("NumOfWins", 1);
+  EXPECT_FALSE(backend.InTraining()) << "the first win ends the training until the player is asked again";
+  EXPECT_TRUE(answer(1, "btnContinue"));
+  EXPECT_FALSE(answer(1, "btnSkip"));
+}
+
 // The player has won two matches and has eight boxes left.
 TEST_F(MenuNewsTest, MoreThanNineBoxesCanBeOpened) {
   EnterMenu("Ann");

@@ -2,6 +2,8 @@
 
 #include "engine/base/text.h"
 #include "engine/scene/application.h"
+#include "engine/storage/settings.h"
+#include "game/backend/account/own.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/console/console.h"
 #include "game/framework/platform/platform_util.h"
@@ -12,6 +14,7 @@
 namespace {
 
 constexpr const char* kTitle = "ROOKFALL";
+constexpr const char* kTrainsOn = "TrainsOn.";  // followed by the player's id
 constexpr float kTimeWindowSeconds = 7;
 constexpr float kCheckPeriod = 10;
 
@@ -126,7 +129,11 @@ std::shared_ptr<PlayerSettingsData::LoadoutData> PlayFabManager::CurrentLoadout(
 bool PlayFabManager::InTraining() const {
   const auto settings = PlayerSettings();
   return settings && !settings->Tournament.TournamentMode() && !settings->Progress.TrainingCompleted &&
-         GetStatistics("NumOfWins") < 1;
+         (GetStatistics("NumOfWins") < 1 || Settings::GetInt(kTrainsOn + Own::Id()) > 0);
+}
+
+void PlayFabManager::TrainOn() {
+  Settings::SetInt(kTrainsOn + Own::Id(), 1);
 }
 
 bool PlayFabManager::CanLogIn() const {

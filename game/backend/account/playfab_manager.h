@@ -25,6 +25,7 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
   // True until the player first wins or ends the training. Until then, they only play with bots, and nobody
   // can join them.
   bool InTraining() const;
+  void TrainOn();  // after the first win, continues the training until the player ends it
   bool CanLogIn() const;
   bool IsClientAuthenticated() const;
   void LogIn();

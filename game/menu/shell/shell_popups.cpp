@@ -47,7 +47,10 @@ void PopupTrainingCompletedView::Close() {
 }
 
 void PopupTrainingCompletedView::OnContinueButtonClick() {
-  if (Owner().Active()) Own::Store().TrainingGoesOn();
+  if (Owner().Active()) {
+    if (HasWon()) PlayFabManager::Instance()->TrainOn();
+    Own::Store().TrainingGoesOn();
+  }
   HidingPopupView::Close();
 }
 

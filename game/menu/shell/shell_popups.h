@@ -75,7 +75,8 @@ class PopupLostConnectionController : public UIController<PopupLostConnectionVie
   void OnBtnReconnectClick();
 };
 
-// Offers to end the training. Players in training don't meet other people until they end it or win a match.
+// Offers to end the training, in which players don't meet other people. The first win also ends it, unless
+// the player then chooses to continue.
 class PopupTrainingCompletedView : public HidingPopupView {
  public:
   Ref<SceneObject> winState, loseState;  // for players who have won a match, and for the others
