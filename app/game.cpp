@@ -143,7 +143,7 @@ std::unique_ptr<Window> OpenWindow(const Options& options) {
   using Controls = CrossPlatformInputManager;
   const bool onScreen = options.touch.value_or(window->HasTouchScreen());
   Controls::SwitchTo(onScreen ? Controls::Source::Touch : Controls::Source::Hardware);
-  if (!onScreen) InputSettings::StartWithoutAssists();
+  InputSettings::ProposeAssists(onScreen);
   return window;
 }
 

@@ -42,6 +42,6 @@ int main(int count, char** arguments) {
     return count > place ? ToInt(arguments[place]).value_or(otherwise) : otherwise;
   };
   Game game(number(3, 60), number(2, 1));
-  InputSettings::StartWithoutAssists();  // as for all players with a mouse
+  InputSettings::ProposeAssists(false);  // as for all players with a mouse
   PlayAmongBots(game, number(1, Times(300)));
 }

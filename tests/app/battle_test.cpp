@@ -80,7 +80,7 @@ TEST_F(BattleTest, ANewPlayerReturnsFromAMatchWithItsRewards) {
 }
 
 TEST_F(BattleTest, TheAutopilotHitsEnemiesAndYieldsToAPerson) {
-  InputSettings::StartWithoutAssists();
+  InputSettings::ProposeAssists(false);
   Scenes::Load(0);
   PlayFrame();
   StartAutopilot(120);

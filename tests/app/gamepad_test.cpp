@@ -30,7 +30,7 @@ class GamepadTest : public WithGamepad<WorldTest> {
   GamepadTest() {
     StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", false}));
     RegisterContent();
-    InputSettings::StartWithoutAssists();
+    InputSettings::ProposeAssists(false);
   }
 
   static Ref<SceneObject> Avatar() { return Find<kv_GameManager>()->OurPlayer; }

@@ -33,7 +33,7 @@ class PlayerInField : public WorldTest {
     StartServices({{}, Files::PlayerFolder() / "services", false});
     RegisterContent();
     Controls::SwitchTo(source);
-    if (source == Controls::Source::Hardware) InputSettings::StartWithoutAssists();
+    InputSettings::ProposeAssists(source == Controls::Source::Touch);
     Rooms::SetOffline(true);
     Rooms::Create("field", {});
     Own::Login();  // creates the login object

@@ -7,7 +7,8 @@ namespace {
 constexpr const char* kSensitivityX = "sensitiveX";
 constexpr const char* kSensitivityY = "sensitiveY";
 constexpr const char *kAutoAttack = "autoAttack", *kAutoAim = "autoAim";
-constexpr const char* kReset = "resetSensitive";  // 1 or missing: stored sensitivities use an old scale
+constexpr const char* kProposed = "assistsProposed";  // 1: the player hasn't chosen the stored assists
+constexpr const char* kReset = "resetSensitive";      // 1 or missing: stored sensitivities use an old scale
 
 void LoadFlag(const char* key, bool& flag) {
   if (Settings::Has(key)) flag = Settings::GetInt(key) == 1;
@@ -15,10 +16,16 @@ void LoadFlag(const char* key, bool& flag) {
 
 }
 
-void InputSettings::StartWithoutAssists() {
-  for (const char* choice : {kAutoAttack, kAutoAim}) {
-    if (!Settings::Has(choice)) Settings::SetInt(choice, 0);
-  }
+// Older versions didn't store kProposed, so their players may have chosen.
+void InputSettings::ProposeAssists(bool on) {
+  if (Settings::Has(kAutoAttack) && Settings::GetInt(kProposed) != 1) return;
+  Settings::SetInt(kProposed, 1);
+  for (const char* assist : {kAutoAttack, kAutoAim}) Settings::SetInt(assist, on);
+}
+
+void InputSettings::Choose(bool& assist, bool value) {
+  Settings::Delete(kProposed);
+  Set(assist, value);
 }
 
 void InputSettings::Save() {

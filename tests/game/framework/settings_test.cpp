@@ -41,18 +41,33 @@ TEST_F(SettingsTest, ChangesApplyImmediatelyAndAreSaved) {
 }
 
 TEST_F(SettingsTest, AimAssistsAreOffByDefaultForPlayersWithAMouse) {
-  InputSettings::StartWithoutAssists();
+  InputSettings::ProposeAssists(false);
   AppModel first;
   first.InputSettings().SetIsTournament(false);
   EXPECT_FALSE(first.InputSettings().AutoAim());
   EXPECT_FALSE(first.InputSettings().AutoAttack());
   first.InputSettings().SetAutoAim(true);
 
-  InputSettings::StartWithoutAssists();
+  InputSettings::ProposeAssists(false);
   AppModel next;
   next.InputSettings().SetIsTournament(false);
   EXPECT_TRUE(next.InputSettings().AutoAim());
   EXPECT_FALSE(next.InputSettings().AutoAttack());
+}
+
+// Laptops with a touch screen may be used either way.
+TEST_F(SettingsTest, AimAssistsFollowTheControlsUntilThePlayerChooses) {
+  const auto start = [](bool onTouchScreen) {
+    InputSettings::ProposeAssists(onTouchScreen);
+    auto model = std::make_unique<AppModel>();
+    model->Apply();  // every start stores the settings
+    model->InputSettings().SetIsTournament(false);
+    return model;
+  };
+  for (const bool onTouchScreen : {true, false, true, false})
+    EXPECT_EQ(start(onTouchScreen)->InputSettings().AutoAttack(), onTouchScreen);
+  start(false)->InputSettings().SetAutoAttack(true);
+  EXPECT_TRUE(start(false)->InputSettings().AutoAttack());
 }
 
 TEST_F(SettingsTest, SensitivitiesStoredInAnOldScaleAreReset) {
