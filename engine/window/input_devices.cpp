@@ -117,6 +117,12 @@ float StickShare(Sint16 value) {
   return size < kStickRest ? 0 : std::copysign(std::min((size - kStickRest) / (1 - kStickRest), 1.0f), share);
 }
 
+// With some drivers, touchpads and drawing tablets report touches, too. Their fingers aren't on the screen.
+bool IsPad(SDL_TouchID device) {
+  const SDL_TouchDeviceType type = SDL_GetTouchDeviceType(device);
+  return type == SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE || type == SDL_TOUCH_DEVICE_INDIRECT_RELATIVE;
+}
+
 }
 
 InputDevices::InputDevices() {
@@ -148,6 +154,13 @@ void InputDevices::NoteDevice(const SDL_Event& event) {
 bool InputDevices::IsGamepadInUse() const {
   constexpr Uint64 kPause = 300'000;  // milliseconds; most desktops turn the screen off after this time
   return gamepadUsed_ && SDL_GetTicks64() - *gamepadUsed_ < kPause;
+}
+
+bool InputDevices::HasTouchScreen() {
+  for (int device = 0; device < SDL_GetNumTouchDevices(); ++device) {
+    if (!IsPad(SDL_GetTouchDevice(device))) return true;
+  }
+  return false;
 }
 
 void InputDevices::Take(const SDL_Event& event) {
@@ -224,6 +237,7 @@ void InputDevices::TakeMouse(const SDL_MouseMotionEvent& event) {
 
 // The system identifies each touch by a new, long number. The game counts its touches from 0.
 void InputDevices::TakeTouch(const SDL_TouchFingerEvent& event) {
+  if (IsPad(event.touchId)) return;
   auto place = std::find(fingers_.begin(), fingers_.end(), event.fingerId);
   if (place == fingers_.end()) {
     if (event.type != SDL_FINGERDOWN) return;

@@ -16,6 +16,7 @@ class InputDevices {
   // Continues movements while a stick is held. Also holds or shows the pointer as the game has requested.
   void EachFrame();
   bool IsGamepadInUse() const;  // whether one was used in the last minutes
+  static bool HasTouchScreen();
 
  private:
   struct Gamepad {

@@ -38,7 +38,7 @@ class SdlWindow : public Window {
   void FillSmallScreen() override;
   void TakeEvents() override;
   void Show() override;
-  bool HasTouchScreen() const override { return SDL_GetNumTouchDevices() > 0; }
+  bool HasTouchScreen() const override { return InputDevices::HasTouchScreen(); }
   GraphicsCard Card() const override;
   std::shared_ptr<Texture> Picture() const override;
 

@@ -11,6 +11,19 @@
 #include "tests/support/virtual_gamepad.h"
 #include "tests/support/world_test.h"
 
+static std::optional<SDL_TouchDeviceType> touchDevice;
+
+// These replace SDL's functions to simulate a device that reports touches.
+int SDL_GetNumTouchDevices() {
+  return touchDevice.has_value();
+}
+SDL_TouchID SDL_GetTouchDevice(int) {
+  return 0;
+}
+SDL_TouchDeviceType SDL_GetTouchDeviceType(SDL_TouchID) {
+  return touchDevice.value_or(SDL_TOUCH_DEVICE_INVALID);
+}
+
 namespace {
 
 using Controls = CrossPlatformInputManager;
@@ -105,6 +118,22 @@ TEST_F(HandsTest, MouseTouchesAndKeysReachTheRightWidgets) {
   PressKey(SDL_SCANCODE_BACKSPACE);
   Next();
   EXPECT_EQ(field.text, "Жу");
+}
+
+TEST_F(HandsTest, ATouchpadIsNoTouchScreen) {
+  Button& button = Pieces::TextButton(screen, "Play", {Anchor::TopRight, {-60, -60}, {400, 120}}, "Play");
+  int clicks = 0;
+  button.OnClick.Add([&] { ++clicks; });
+  EXPECT_FALSE(window->HasTouchScreen());
+  touchDevice = SDL_TOUCH_DEVICE_INDIRECT_RELATIVE;
+  EXPECT_FALSE(window->HasTouchScreen());
+  Touch(button);
+  EXPECT_EQ(clicks, 0);
+  touchDevice = SDL_TOUCH_DEVICE_DIRECT;
+  EXPECT_TRUE(window->HasTouchScreen());
+  Touch(button);
+  EXPECT_EQ(clicks, 1);
+  touchDevice.reset();
 }
 
 TEST_F(HandsTest, TheEndOfTypedTextStaysVisible) {
