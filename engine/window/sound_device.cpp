@@ -50,6 +50,7 @@ bool IsSteady(const Voice& voice) {
 // logs one line of its own.
 ALCdevice* OpenQuietly() {
   setenv("ALSOFT_LOGLEVEL", "0", false);
+  setenv("ALSOFT_CONF", (Files::ContentFolder() / "Sounds/device.conf").c_str(), false);
   const int errors = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
   if (errors < 0 || nowhere < 0) return alcOpenDevice(nullptr);
   dup2(nowhere, STDERR_FILENO);
@@ -65,6 +66,7 @@ class SoundDevice {
   SoundDevice();
   ~SoundDevice();
   bool IsOpen() const { return context_ != nullptr; }
+  bool IsLost() const;  // such as a headset that has been unplugged
   void Play();
 
  private:
@@ -122,6 +124,12 @@ SoundDevice::~SoundDevice() {
     alcDestroyContext(context_);
   }
   if (device_) alcCloseDevice(device_);
+}
+
+bool SoundDevice::IsLost() const {
+  ALCint isConnected = ALC_TRUE;
+  if (device_) alcGetIntegerv(device_, ALC_CONNECTED, 1, &isConnected);
+  return isConnected == ALC_FALSE;
 }
 
 SoundDevice::Playing* SoundDevice::Find(std::uint64_t number) {
@@ -263,5 +271,9 @@ void EndSoundDevice() {
   device.reset();
 }
 void PlaySounds() {
+  if (device && device->IsLost()) {
+    EndSoundDevice();
+    StartSoundDevice();  // on the device that the system prefers now
+  }
   if (device && device->IsOpen()) device->Play();
 }

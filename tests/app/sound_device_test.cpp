@@ -1,12 +1,25 @@
 // What the loudspeakers play. The sound device writes it to a file instead.
 #include "engine/window/sound_device.h"
 
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <dlfcn.h>
+
 #include <thread>
 
 #include "engine/scene/find.h"
 #include "engine/sound/sound.h"
 #include "tests/support/test_folder.h"
 #include "tests/support/world_test.h"
+
+static ALCdevice* unplugged = nullptr;
+
+// Replaces OpenAL's function to simulate a headset that has been unplugged.
+void alcGetIntegerv(ALCdevice* device, ALCenum what, ALCsizei size, ALCint* values) {
+  static const auto ask = reinterpret_cast<decltype(&alcGetIntegerv)>(dlsym(RTLD_NEXT, "alcGetIntegerv"));
+  ask(device, what, size, values);
+  if (what == ALC_CONNECTED && device == unplugged) *values = ALC_FALSE, unplugged = nullptr;
+}
 
 namespace {
 
@@ -79,6 +92,19 @@ TEST_F(SoundDeviceTest, ALoopBeginsAndEndsWithoutAClick) {
   EXPECT_GT(loudest, kLoud / 2);
   EXPECT_LT(highestStep, loudest / 50);
   EXPECT_EQ(heard.back(), 0);
+}
+
+TEST_F(SoundDeviceTest, SoundsContinueOnAnotherDeviceAfterOneIsUnplugged) {
+  auto& source = Create("Source").Add<AudioSource>();
+  source.spatial = false, source.loop = true;
+  source.clip = Level(8000);
+  source.Play();
+  Hear(0.1f);
+  unplugged = alcGetContextsDevice(alcGetCurrentContext());
+  reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(unplugged, "alcDevicePauseSOFT"))(unplugged);
+  Hear(0.5f);
+  const std::vector<int> heard = Heard();
+  EXPECT_GT(std::ranges::count_if(heard, [](int value) { return value > 1000; }), 2 * 44100 / 4);
 }
 
 TEST_F(SoundDeviceTest, ManySoundsTogetherDontDistort) {
