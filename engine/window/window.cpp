@@ -185,7 +185,13 @@ void SdlWindow::KeepAwake() {
 
 void SdlWindow::TakeWindowEvent(const SDL_WindowEvent& event) {
   if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) TakeSize();
-  if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) devices_->TakeAway();
+  if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) SDL_GL_SetSwapInterval(1);
+  if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+    devices_->TakeAway();
+    // Some desktops take only one picture per second from a covered window. If the game waited for that, it
+    // would be just as slow, and so would the bots that it controls for others.
+    SDL_GL_SetSwapInterval(0);
+  }
   const bool hidden = event.event == SDL_WINDOWEVENT_MINIMIZED || event.event == SDL_WINDOWEVENT_HIDDEN;
   const bool back = event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_SHOWN;
   if (hidden || back) Application::SetPaused(minimised_ = hidden);

@@ -24,6 +24,14 @@ SDL_TouchDeviceType SDL_GetTouchDeviceType(SDL_TouchID) {
   return touchDevice.value_or(SDL_TOUCH_DEVICE_INVALID);
 }
 
+static bool waitsForScreen = false;
+
+// Replaces SDL's function, because virtual displays never let the game wait.
+int SDL_GL_SetSwapInterval(int interval) {
+  waitsForScreen = interval != 0;
+  return 0;
+}
+
 namespace {
 
 using Controls = CrossPlatformInputManager;
@@ -205,6 +213,15 @@ TEST_F(HandsTest, MinimisingTheWindowPausesAndClosingItQuits) {
   EXPECT_FALSE(Application::IsPaused());
   Do({.type = SDL_QUIT});
   EXPECT_TRUE(Application::HasQuit());
+}
+
+TEST_F(HandsTest, TheGameOnlyWaitsForTheScreenWhileItHasTheFocus) {
+  for (int visit = 0; visit < 2; ++visit) {
+    Window(SDL_WINDOWEVENT_FOCUS_GAINED);
+    EXPECT_TRUE(waitsForScreen) << "the picture would tear";
+    Window(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_FALSE(waitsForScreen) << "the game would be slow while another window covers it";
+  }
 }
 
 TEST_F(HandsTest, LosingTheFocusDoesntCountAsReleasing) {
