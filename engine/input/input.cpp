@@ -37,7 +37,7 @@ std::vector<Finger> fingers;
 std::vector<Touch> touches;
 
 Vec2 pointer{0}, stick{0};
-bool hasMouse = false, pointerHeld = false, steered = false, withGamepad = false;
+bool hasMouse = false, pointerHeld = false, steered = false, withGamepad = false, isAway = false;
 
 // A touch that began and ended between two frames begins in this frame and ends in the next. It begins where
 // the finger was put down, so that its later movement isn't lost, no matter how long the frame is.
@@ -151,6 +151,9 @@ const std::vector<Input::ButtonChange>& Input::LeftButtonChanges() {
 Vec2 Input::MouseMovement() {
   return seen.movement;
 }
+bool Input::IsAway() {
+  return isAway;
+}
 float Input::Wheel() {
   return seen.wheel;
 }
@@ -242,12 +245,16 @@ void Input::FeedDevice(bool gamepad) {
 
 void Input::TakeAway() {
   Join();
+  isAway = true;
   fed.takenAway = true;
   for (std::size_t key = 0; key < fed.held.size(); ++key) {
     if (fed.held[key]) FeedKey(static_cast<Key>(key), false);
   }
   for (Finger& finger : fingers) finger.lifted = true;
   stick = {0, 0};
+}
+void Input::Return() {
+  isAway = false;
 }
 void Input::TakeAway(Key key) {
   FeedKey(key, false);

@@ -40,7 +40,8 @@ bool TakenAway();
 bool AnyHeld();  // includes mouse buttons and touches
 
 Vec2 PointerPosition();   // the mouse, or the first touch
-Vec2 MouseMovement();     // in this frame, even while the window holds the pointer
+Vec2 MouseMovement();     // in this frame, even while the window holds the pointer or the player is away
+bool IsAway();            // the player is using another window
 float Wheel();            // steps of the mouse wheel in this frame; positive is up
 bool HasMouse();          // a mouse has been moved or clicked
 bool PointerIsSteered();  // by a gamepad, so the game has to draw it
@@ -76,6 +77,7 @@ void FeedText(std::string_view text);
 void FeedStick(Vec2 position);
 void FeedDevice(bool gamepad);  // whether the player is using a gamepad
 void TakeAway();                // releases everything, because the window has lost the focus
+void Return();                  // the window has the focus again
 void TakeAway(Key key);         // releases one key, because its gamepad was disconnected
 
 }

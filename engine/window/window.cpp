@@ -185,7 +185,10 @@ void SdlWindow::KeepAwake() {
 
 void SdlWindow::TakeWindowEvent(const SDL_WindowEvent& event) {
   if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) TakeSize();
-  if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) SDL_GL_SetSwapInterval(1);
+  if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+    Input::Return();
+    SDL_GL_SetSwapInterval(1);
+  }
   if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
     devices_->TakeAway();
     // Some desktops take only one picture per second from a covered window. If the game waited for that, it

@@ -381,6 +381,13 @@ TEST_F(HandsTest, TheMouseTurnsTheViewUnlessAMenuIsOpen) {
   menu.Owner().SetActive(false);
   Next();
   EXPECT_TRUE(Input::PointerIsHeld());
+
+  Window(SDL_WINDOWEVENT_FOCUS_LOST);
+  Move({100, 100}, 25);
+  EXPECT_EQ(turned, 25) << "the player is using the mouse in another window";
+  Window(SDL_WINDOWEVENT_FOCUS_GAINED);
+  Move({100, 100}, 25);
+  EXPECT_EQ(turned, 50);
 }
 
 }

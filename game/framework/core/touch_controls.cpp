@@ -73,7 +73,8 @@ void TouchPad::EachFrame() {
   HoldPointer(CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Hardware &&
               !InputField::Current() && IsUncovered());
   const Vec2 step = Input::MouseMovement() * sensitivity;
-  if (holdsPointer && step != Vec2(0, 0)) CrossPlatformInputManager::updateTouchPad.Raise(step.x, step.y);
+  if (holdsPointer && !Input::IsAway() && step != Vec2(0, 0))
+    CrossPlatformInputManager::updateTouchPad.Raise(step.x, step.y);
 }
 
 void TouchPad::HoldPointer(bool hold) {
