@@ -1,9 +1,12 @@
 #include "engine/window/atlas.h"
 
+#include "engine/base/clock.h"
+
 namespace {
 
 constexpr int kGap = 1;         // transparent pixels around each picture, for smooth edges
 constexpr int kShelfStep = 16;  // shelf heights are multiples of this, so that similar pictures share a shelf
+constexpr double kShortestSleep = 1;  // seconds
 
 GLuint MadeTexture() {
   GLuint id = 0;
@@ -14,6 +17,11 @@ GLuint MadeFramebuffer() {
   GLuint id = 0;
   glGenFramebuffers(1, &id);
   return id;
+}
+
+// Increases while the computer sleeps, because only the date goes on then.
+double SecondsAsleep() {
+  return Clock::Shared().Utc().UnixSeconds() - Clock::Shared().RealSeconds();
 }
 
 void ClearBoundTarget(int x, int y, int width, int height) {
@@ -31,7 +39,7 @@ Vec4 AtlasPlace::Source() const {
   return Vec4(x, y + height, x + width, y) / static_cast<float>(Atlas::kSide);
 }
 
-Atlas::Atlas() : target_(MadeFramebuffer()) {
+Atlas::Atlas() : target_(MadeFramebuffer()), asleep_(SecondsAsleep()) {
   AddLayer();
 }
 
@@ -74,8 +82,12 @@ void Atlas::DrawInto(const AtlasPlace& place) {
   ClearBoundTarget(place.x, place.y, place.width, place.height);
 }
 
+// While the computer sleeps, many graphics cards lose their memory. Their drivers restore most of it, but not
+// textures that have been drawn into, like this one.
 void Atlas::BeginFrame() {
-  if (!std::exchange(full_, false)) return;
+  const double asleep = SecondsAsleep();
+  const bool hasSlept = std::abs(asleep - std::exchange(asleep_, asleep)) >= kShortestSleep;
+  if (!std::exchange(full_, false) && !hasSlept) return;
   shelves_.clear();
   layers_ = 0;
   AddLayer();

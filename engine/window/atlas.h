@@ -28,7 +28,7 @@ class Atlas {
   // Binds and clears this place for drawing. The first row is the picture's upper edge, so draw upside down.
   void DrawInto(const AtlasPlace& place);
 
-  void BeginFrame();
+  void BeginFrame();                        // also discards everything after the computer has slept
   int Version() const { return version_; }  // changes whenever everything was discarded
   void Use(int unit) const;                 // for a sampler2DArray
 
@@ -44,5 +44,6 @@ class Atlas {
   std::vector<Shelf> shelves_;
   int layers_ = 0, filled_ = 0;  // filled_: used rows of the last layer
   int version_ = 1;
+  double asleep_;  // see BeginFrame()
   bool full_ = false;
 };

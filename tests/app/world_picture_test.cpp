@@ -192,6 +192,24 @@ TEST_F(WorldPictureTest, AnOverlayRemovesTheColoursBehindIt) {
   EXPECT_EQ(colorLeft(0, kAbove), 255);
 }
 
+// Many graphics cards lose their memory then.
+TEST_F(WorldPictureTest, TextsAreIntactAfterTheComputerHasSlept) {
+  const auto window = Window::Open({640, 360});
+  Pieces::TextButton(Pieces::NewScreen("Screen"), "Play", {Anchor::Center, {}, {600, 200}}, "Play");
+  const auto shown = [&] {
+    PlayFrame();
+    return window->Picture()->Pixels();
+  };
+  const auto intact = shown();
+  const std::vector<std::uint32_t> noise(std::size_t{Atlas::kSide} * Atlas::kSide, 0xFF00FFFF);
+  glActiveTexture(GL_TEXTURE0);  // the atlas is still bound there
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, Atlas::kSide, Atlas::kSide, 1, GL_RGBA, GL_UNSIGNED_BYTE,
+                  noise.data());
+  EXPECT_NE(shown(), intact);
+  clock.SetUtc(clock.Utc() + TimeSpan::FromHours(8));
+  EXPECT_EQ(shown(), intact);
+}
+
 TEST_F(WorldPictureTest, OnlyAMeshThatGrowsIsCopiedAgain) {
   const auto window = Window::Open({160, 90});
   Create("Eye").Add<Camera>();
