@@ -17,7 +17,7 @@ void SphereCulling::WhenEnabled() {
 
 void SphereCulling::SetCamera() {
   if (!m_CullingGroup) return;
-  Camera* camera = AppController::Instance()->PlayerCamera();
+  Camera* camera = SceneController::View();
   m_CullingGroup->camera = camera;
   m_CullingGroup->enabled = camera != nullptr;
   Show(camera && m_CullingGroup->IsSeen());

@@ -7,14 +7,14 @@ class ParticleRenderer;
 class Particles;
 class SkinnedMeshManager;
 
-// Checks whether the player's camera sees a sphere around the object.
+// Checks whether the player sees a sphere around the object.
 class SphereCulling : public Component {
  public:
   // Set by the scene.
   float cullingRadius = 10;
   Vec3 offsetCenter{0};
 
-  void SetCamera();  // uses the player's current camera; without one, the sphere counts as invisible
+  void SetCamera();  // uses the current SceneController::View(); without one, the sphere counts as invisible
 
  protected:
   void WhenEnabled() override;

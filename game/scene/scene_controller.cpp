@@ -140,7 +140,10 @@ void SceneController::AfterFrame() {
     return;
   }
   timer = kStepTime;
-  if (!_camera) _camera = AppController::Instance()->PlayerCamera();
+  if (const Ref<Camera> camera = View(); camera != _camera) {
+    _camera = camera;
+    CameraUpdate();
+  }
   if (Queue == 0 && !ToolsShadowController.FarMesh.empty() && Wanted().ShadowDistance != 0) ShadowStep();
   if (Queue == 1 && !particleManagers.empty()) ParticleStep();
   Queue = (Queue + 1) % 3;
@@ -171,6 +174,11 @@ void SceneController::ParticleStep() {
     manager->dividerCount = share;
     manager->ParticleManagerUpdate(position);
   }
+}
+
+Camera* SceneController::View() {
+  Camera* own = AppController::Instance()->PlayerCamera();
+  return own ? own : Camera::Main();
 }
 
 void SceneController::CameraUpdate() {

@@ -48,6 +48,7 @@ class SceneController : public Component {
   void ForcedPostFxEnable(int indexDevice);  // 1 low, 2 medium, 3 high
   void SceneGameObjects(int index);          // details: 0 low, 1 also normal, 2 also medium
   void CameraUpdate();                       // called when the player's camera changes
+  static Camera* View();  // the player's camera; after their death, the one that shows the match
 
   // These register themselves when they start.
   void RegistParticleManager(ParticleManager& manager);
@@ -68,7 +69,7 @@ class SceneController : public Component {
   std::vector<Ref<MeshRenderer>> _shadowMeshRenderer;  // the invisible shadow casters
   std::vector<Ref<ParticleManager>> particleManagers;
   std::vector<Ref<CustomParticleCulling>> customParticleCulling;
-  Ref<Camera> _camera;  // kept until it is destroyed
+  Ref<Camera> _camera;  // the last View()
   float shdowDistance = 0, timer = 0;
   int Queue = 0;  // the next of the three steps of AfterFrame
   bool closeParticleUpdate = false;

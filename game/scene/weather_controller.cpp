@@ -7,8 +7,8 @@
 #include "engine/picture/quality.h"
 #include "engine/scene/template.h"
 #include "engine/time/time.h"
-#include "game/framework/core/app_controller.h"
 #include "game/scene/quality_controller.h"
+#include "game/scene/scene_controller.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
 
@@ -119,12 +119,9 @@ void WeatherController::ShowSun() {
 }
 
 void WeatherController::FollowCamera() {
-  if (!_camera) {
-    _camera = AppController::Instance()->PlayerCamera();
-    return;
-  }
-  if (!rainStart || !_rainTransform) return;
-  const SceneObject& eyes = _camera->Owner();
+  const Camera* camera = SceneController::View();
+  if (!camera || !rainStart || !_rainTransform) return;
+  const SceneObject& eyes = camera->Owner();
   const Quat turn = eyes.Rotation();
   _rainTransform->SetPose(eyes.Position(), glm::normalize(Quat(turn.w, 0, turn.y, 0)));
 }

@@ -4,7 +4,6 @@
 #include "engine/base/curve.h"
 #include "game/match/photon_helper.h"
 
-class Camera;
 class Light;
 class Material;
 class ParticleRenderer;
@@ -63,7 +62,6 @@ class WeatherController : public kv_PhotonHelper {
   Ref<SceneObject> _rainTransform;
   Ref<Particles> particleSystem;
   Ref<ParticleRenderer> particleRender;
-  Ref<Camera> _camera;
   int curCount = 0, oldCount = 0;  // drops
   float timer = 0;                 // seconds until their number is updated
 };

@@ -141,4 +141,28 @@ TEST_F(SceneControllerTest, EffectsPauseWhileOutOfView) {
   EXPECT_TRUE(particles.IsPlaying());
 }
 
+TEST_F(SceneControllerTest, DeadPlayersSeeTheEffectsAroundTheirKiller) {
+  SceneObject& torch = Create("Torch");
+  torch.SetActive(false);
+  torch.SetPosition({0, 0, 20});
+  auto& flame = torch.Add<Particles>();
+  const auto& renderer = torch.Add<ParticleRenderer>();
+  torch.Add<ParticleManager>().ParticlesGroup.emplace_back().particleSystem = &flame;
+  torch.Add<CustomParticleCulling>().target = &flame;
+  Start([](SceneController&) {});
+  torch.SetActive(true);
+  ShowCamera();
+  Play(0.3f);
+  Destroy(&camera.Owner());
+  AppController::Instance()->SetPlayerCamera(nullptr);
+  Play(0.3f);
+  EXPECT_FALSE(renderer.Enabled());
+  SceneObject& killCamera = Create("KillCamera");
+  killCamera.tag = "MainCamera";
+  killCamera.SetPosition({0, 0, 15});
+  killCamera.Add<Camera>();
+  Play(0.3f);
+  EXPECT_TRUE(renderer.Enabled() && flame.IsPlaying());
+}
+
 }

@@ -87,6 +87,13 @@ TEST_F(WeatherTest, FirstCloudsCloseThenItGetsDarkThenItRains) {
   eyes.SetPosition({3, 2, 1});
   PlayFrame();
   EXPECT_EQ(Find<Particles>()->Owner().Position(), Vec3(3, 2, 1));
+  AppController::Instance()->SetPlayerCamera(nullptr);  // the player is dead and sees their killer
+  SceneObject& killCamera = Create("KillCamera");
+  killCamera.tag = "MainCamera";
+  killCamera.SetPosition({30, 2, 1});
+  killCamera.Add<Camera>();
+  PlayFrame();
+  EXPECT_EQ(Find<Particles>()->Owner().Position(), Vec3(30, 2, 1));
 }
 
 TEST_F(WeatherTest, AllPlayersHaveTheMastersWeather) {
