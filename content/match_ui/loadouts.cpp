@@ -126,9 +126,10 @@ Ref<EquipmentLoadoutCharacterTile> AddCharacter(SceneObject& browser,
   return &tile;
 }
 
-Ref<EquipmentLoadoutConsumableTile> AddConsumable(SceneObject& state, ConsumableItemType type, float top) {
+Ref<EquipmentLoadoutConsumableTile> AddConsumable(SceneObject& state, ConsumableItemType type, float top,
+                                                  Color color) {
   SceneObject& plate =
-      Plate(state, std::string(EnumName(type)), {Anchor::Top, {0, -top}, {266, 180}}, Look::kButton).Owner();
+      Plate(state, std::string(EnumName(type)), {Anchor::Top, {0, -top}, {266, 180}}, color).Owner();
   return &FillSupplyTile(plate, type, 104);
 }
 
@@ -145,8 +146,9 @@ void AddWorth(SceneObject& browser, EquipmentLoadoutController& controller, Equi
   controller.defenseRatioText = AddRating(panel, "pause_defence", 156);
   for (const bool canBuy : {true, false}) {
     SceneObject& state = panel.AddChild(canBuy ? "Available" : "Unavailable");
-    const auto kits = AddConsumable(state, ConsumableItemType::MedKit, 320);
-    const auto grenades = AddConsumable(state, ConsumableItemType::Grenade, 520);
+    const Color color = canBuy ? Look::kButton : kNamePlate;
+    const auto kits = AddConsumable(state, ConsumableItemType::MedKit, 320, color);
+    const auto grenades = AddConsumable(state, ConsumableItemType::Grenade, 520, color);
     (canBuy ? view.medkitTile : view.unavailableMedkitTile) = kits;
     (canBuy ? view.ammoTile : view.unavailableAmmoTile) = grenades;
     (canBuy ? view.medikitsGrenadesAvailableState : view.medikitsGrenadesUnavailableState) = &state;

@@ -6,6 +6,8 @@
 #include "engine/sound/sound.h"
 #include "engine/storage/files.h"
 #include "engine/ui/canvas_group.h"
+#include "engine/ui/image.h"
+#include "engine/ui/look.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/widgets.h"
 #include "game/backend/account/own.h"
@@ -88,6 +90,19 @@ TEST_F(PauseTest, LargeNumbersOfSuppliesDontCoverTheirPicture) {
   for (const auto* tile : FindAll<EquipmentLoadoutConsumableTile>()) {
     const auto area = [&](const char* part) { return ScreenRectOf(*tile->Owner().FindChild(part)); };
     EXPECT_FALSE(area("Amount").Overlaps(area("Picture"))) << tile->Owner().name;
+  }
+}
+
+TEST_F(PauseTest, SuppliesLookLikeButtonsOnlyWhileTheyCanBeBought) {
+  for (const int golds : {0, 500}) {
+    Profile().Currency->Set("GD", golds);
+    Reopen();
+    for (const auto* kind : FindAll<EquipmentLoadoutConsumableTile>()) {
+      const SceneObject& tile = kind->Owner();
+      const bool canBuy = Pointer::ControlAt(ScreenRectOf(tile).Centre()) == &tile;
+      EXPECT_EQ(canBuy, golds > 0) << tile.name;
+      EXPECT_EQ(tile.Get<Image>()->tint == Look::kButton, canBuy) << tile.name;
+    }
   }
 }
 
