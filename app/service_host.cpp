@@ -157,9 +157,10 @@ bool ServiceHost::MayWriteMuch(const std::string& ticket) {
 }
 
 std::optional<HttpAnswer> ServiceHost::Refuse(const HttpRequest& head) {
-  const std::string length = head.Header("Content-Length");
-  const bool hasNone = length.empty() && head.Header("Transfer-Encoding").empty();
-  const std::int64_t size = hasNone ? 0 : ToInt64(length).value_or(INT64_MAX);
+  // With a transfer encoding, the length isn't used, so the body may be of any size.
+  const bool isOpenEnded = !head.Header("Transfer-Encoding").empty();
+  const std::string length = isOpenEnded ? "unknown" : head.Header("Content-Length");
+  const std::int64_t size = length.empty() ? 0 : ToInt64(length).value_or(INT64_MAX);
   if (size <= kShortRequestBytes) return {};
   const std::string ticket = head.Header("X-Ticket");
   if (!backend_.KnowsTicket(ticket)) return Refused(401, BackendError::kNotSignedIn, "Not signed in");

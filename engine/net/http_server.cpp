@@ -196,7 +196,9 @@ void HttpServer::Parts::ReadHead(Exchange& exchange) {
   MHD_get_connection_values(
       exchange.connection, MHD_HEADER_KIND,
       [](void* headers, MHD_ValueKind, const char* name, const char* value) {
-        (*static_cast<HttpHeaders*>(headers))[name] = value ? value : "";
+        // If a header is repeated, the library uses the first one: for example, to find the end of the body.
+        auto& known = *static_cast<HttpHeaders*>(headers);
+        if (!known.Contains(name)) known[name] = value ? value : "";
         return MHD_YES;
       },
       &request.headers);

@@ -230,6 +230,8 @@ TEST_F(ServicesTest, OnlySignedInPlayersCanSendAFewLongRequests) {
   EXPECT_EQ(refusal("invented", 4000), 0);
   EXPECT_EQ(refusal("invented", 5000), 401);
   EXPECT_EQ(refusal("invented", 99'999'999'999), 401);
+  const HttpHeaders unlimited{{"Content-Length", "10"}, {"Transfer-Encoding", "chunked"}};
+  EXPECT_TRUE(host.Refuse({.method = "POST", .headers = unlimited})) << "the length isn't used";
   EXPECT_EQ(refusal(ticket, 300'000), 413);
   EXPECT_EQ(refusal(ticket, 200'000), 0);
   for (int i = 0; i < 50; ++i) refusal(ticket, 200'000);

@@ -108,6 +108,11 @@ TEST_F(HttpServerTest, RequestsCanBeRefusedByTheirHeaders) {
   httplib::Client client("127.0.0.1", server.Port());
   EXPECT_EQ(client.Post("/", std::string(100'000, 'x'), "text/plain")->body, "who?");
   EXPECT_EQ(client.Post("/", std::string(99'999, 'x'), "text/plain")->body, "99999");
+
+  // The length that is checked must be the one by which the body is read.
+  const httplib::Headers two{{"Content-Length", "100000"}, {"Content-Length", "1"}};
+  const auto answer = client.Post("/", two, std::string(100'000, 'x'), "text/plain");
+  EXPECT_EQ(answer ? answer->body : "no answer", "who?");
 }
 
 TEST_F(HttpServerTest, TheLongestSilentConnectionsAreClosedFirst) {
