@@ -25,7 +25,7 @@ namespace {
 // untrusted input can neither overflow the stack nor block the program.
 bool NestsTooMuch(std::string_view text) {
   constexpr std::size_t kDeepest = 500;
-  constexpr int kMostMembers = 3000;
+  constexpr int kMostMembers = 1000;
   std::vector<int> members;  // one count for each array or object that is still open
   bool quoted = false;
   for (std::size_t i = 0; i < text.size(); ++i) {
