@@ -5,7 +5,6 @@
 #include "engine/physics/colliders.h"
 #include "engine/physics/layers.h"
 #include "engine/picture/air.h"
-#include "engine/picture/culling.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/template.h"
 #include "engine/storage/resources.h"
@@ -44,20 +43,6 @@ SceneObject& Place(SceneObject& parent, const LevelBlock& block, int layer) {
   renderer.mesh = Mesh::UnitBox();
   renderer.SetMaterial(Resources::Load<Material>(block.material));
   return object;
-}
-
-// Draws a detail only while it is large enough on the screen. How large that is depends on the quality
-// setting.
-void LeaveOutFarAway(SceneObject& detail) {
-  constexpr float kWorthDrawing = 0.11f;  // of the screen's height
-  auto& group = detail.Add<DetailGroup>();
-  auto& level = group.levels.emplace_back();
-  level.screenShare = kWorthDrawing;
-  for (MeshRenderer* renderer : detail.GetAllBelow<MeshRenderer>()) {
-    level.renderers.emplace_back(renderer);
-    const Vec3 reach = renderer->WorldBounds().reach;
-    group.size = std::max({group.size, 2 * reach.x, 2 * reach.y, 2 * reach.z});
-  }
 }
 
 // Places everything in the scene, and collects the blocks from which the navigation mesh is baked.
@@ -115,10 +100,8 @@ class Builder {
           Instantiate(*found, scene_.ToWorld(entry.at), scene_.Rotation() * Heading(entry.yaw), &scene_);
       if (!entry.name.empty()) object.name = entry.name;
       NoteDetail(entry.detail, object);
-      constexpr bool kWithInactive = true;  // in a scene, all objects are inactive until it is complete
-      for (const BoxCollider* box : object.GetAllBelow<BoxCollider>(kWithInactive)) AddObstacle(*box);
-      for (MeshRenderer* renderer : object.GetAllBelow<MeshRenderer>(kWithInactive))
-        placed_.props.push_back(renderer);
+      for (const BoxCollider* box : object.GetAllBelow<BoxCollider>(true)) AddObstacle(*box);
+      for (MeshRenderer* renderer : object.GetAllBelow<MeshRenderer>(true)) placed_.props.push_back(renderer);
     }
   }
 
@@ -146,7 +129,6 @@ class Builder {
   void NoteDetail(LevelDetail detail, SceneObject& object) {
     if (detail == LevelDetail::Always) return;
     placed_.details[static_cast<std::size_t>(detail) - 1].push_back(&object);
-    LeaveOutFarAway(object);
   }
 
   // Navigation leads around this collider, unless it can move or blocks nobody.
@@ -200,7 +182,11 @@ PlacedLevel BuildLevel(SceneObject& scene, const std::string& name) {
   return BuildLevel(scene, ReadLevel(file ? file->text : "", origin), origin);
 }
 
+// Whether or not `scene` belongs to a scene that is being built, its objects stay inactive until all of them
+// are there.
 PlacedLevel BuildLevel(SceneObject& scene, Level level, const std::string& origin) {
+  const bool wasActive = scene.ActiveSelf();
+  scene.SetActive(false);
   PlacedLevel placed;
   placed.plan = std::move(level);
   SetAir(scene, placed.plan.air);
@@ -218,5 +204,6 @@ PlacedLevel BuildLevel(SceneObject& scene, Level level, const std::string& origi
   SceneObject& paths = scene.AddChild("Paths");
   for (const auto& [pathName, points] : placed.plan.paths)
     placed.paths.push_back(PlacePath(paths, pathName, points));
+  scene.SetActive(wasActive);
   return placed;
 }

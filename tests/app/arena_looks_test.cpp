@@ -1,9 +1,9 @@
 // Decorative parts of an arena depend on the quality setting and on the player's position.
 #include "content/content.h"
-#include "engine/level/build_level.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/culling.h"
 #include "engine/picture/effects.h"
+#include "engine/picture/quality.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "game/framework/core/app_controller.h"
@@ -41,26 +41,20 @@ TEST_F(ArenaLooksTest, FlamesAreReducedOnWeakDevicesFarAwayAndOutOfView) {
   EXPECT_TRUE(flame.IsPaused());
 }
 
-TEST_F(ArenaLooksTest, DetailsStayVisibleFartherAwayAtBetterQuality) {
-  BuildLevel(Create("Level"),
-             ReadLevel(R"({ "decoration": [
-    { "template": "Props/Ivy", "at": [0, 0, 0], "detail": "Low" }, { "template": "Props/Torch", "at": [0, 0, 0] } ] })",
-                       "test"),
-             "test");
-  const DetailGroup& ivy = *Find<DetailGroup>();
+TEST_F(ArenaLooksTest, PaintingsStayDetailedFartherAwayAtBetterQuality) {
+  Quality::Shared().textureLimit = 1;  // as with little graphics memory: otherwise, they are always detailed
+  SceneObject& painting = Instantiate(*Resources::Load<Template>("Props/Painting"), {0, 0, 0}, kNoTurn);
+  const auto& picture = *painting.GetBelow<DetailGroup>();
   const auto reach = [&](std::uint8_t quality) {
     QualityController::Instance()->SetDeviceQualitySettings(quality);
     float metres = 1;
-    for (; metres < 200; ++metres) {
+    for (; metres < 200 && picture.LevelFor(camera) == 0; ++metres)
       camera.Owner().SetPosition({0, 0, -metres});
-      if (ivy.LevelFor(camera) < 0) break;
-    }
     return metres;
   };
-  EXPECT_GT(reach(2), 20);
-  EXPECT_GT(reach(3), reach(2) + 5);
-  EXPECT_GT(reach(5), reach(3) + 10);
-  EXPECT_LT(reach(5), 150);
+  EXPECT_GT(reach(1), 5);
+  EXPECT_GT(reach(3), reach(1) + 5);
+  EXPECT_LT(reach(3), 100);
 }
 
 }

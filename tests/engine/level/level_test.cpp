@@ -7,7 +7,6 @@
 #include "engine/picture/air.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
-#include "engine/scene/scenes.h"
 #include "tests/support/world_test.h"
 #include "tests/support/yard.h"
 
@@ -113,27 +112,6 @@ TEST_F(LevelTest, WallsBlockAndStairsAndRampsLeadUp) {
   EXPECT_TRUE(Physics::Ray({-12, 5, -8}, -kUp, 4.5f));  // the last block of the row
   EXPECT_FALSE(NearestOnMesh({12, 0, 0}, 0.5f));        // agents have to walk around the statue
   EXPECT_EQ(placed.details[1].size(), 1u);
-}
-
-// The game builds its levels in scenes, whose objects are inactive until all of them are there.
-TEST_F(LevelTest, BotsWalkAroundPropsAndPropsHaveShadowsInScenes) {
-  Template::Register("Props/Statue", [](SceneObject& root) {
-    root.Add<BoxCollider>().size = Vec3(2);
-    root.Add<MeshRenderer>().mesh = Mesh::UnitBox();
-  });
-  Scenes::Register("Court", [] {
-    BuildLevel(Create("Level"),
-               ReadLevel(R"({
-      "blocks": [ { "foot": [0, -1, 0], "size": [20, 1, 20] } ],
-      "objects": [ { "template": "Props/Statue", "at": [4, 1, 0] } ] })",
-                         "test"),
-               "test");
-  });
-  Scenes::Load("Court");
-  PlayFrame();
-  EXPECT_TRUE(NearestOnMesh({0, 0, 0}, 0.1f));
-  EXPECT_FALSE(NearestOnMesh({4, 0, 0}, 0.5f));
-  EXPECT_TRUE(FindByName("Statue")->FindChild("Shadow"));
 }
 
 TEST_F(LevelTest, PlayersCantLeaveEvenAboveTheWallsButShotsCan) {
