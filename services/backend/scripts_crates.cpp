@@ -160,10 +160,7 @@ std::vector<LeagueData> Leagues(Call& call) {
 Json AddLeagueCrateItems(Call& call) {
   const CatalogItem& item = CrateOf(call);
   const int rating = call.player.Statistic("Rating");
-  const auto progress = call.player.Read<PlayerSettingsData::PlayerProgress>("Progress");
-  std::vector<LeagueData> leagues = Leagues(call);
-  std::reverse(leagues.begin(), leagues.end());  // highest first, like the popup: several may share a crate
-  for (const LeagueData& league : leagues) {
+  for (const LeagueData& league : Leagues(call)) {  // lowest first, like the popup: several may share a crate
     const std::string mark = "league:" + league.Name;
     const bool isDue = league.WelcomeReward == item.ItemId && rating >= league.InitialRating;
     if (!isDue || call.player.Private(mark.c_str()) != 0) continue;

@@ -7,11 +7,14 @@
 #include "engine/ui/scroll_view.h"
 #include "game/backend/account/progress.h"
 #include "game/framework/services/ads_manager.h"
+#include "game/framework/services/localization_text.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match_ui/lootbox.h"
+#include "game/menu/paying/your_reward.h"
 #include "game/menu/welcome/boxes_left.h"
 #include "game/menu/welcome/daily_bonus.h"
 #include "game/menu/welcome/level_up.h"
+#include "game/menu/welcome/new_league.h"
 #include "services/panels/panel.h"
 #include "services/rooms/client.h"
 #include "tests/app/in_menu.h"
@@ -88,8 +91,15 @@ TEST_F(MenuNewsTest, LeaguesReachedInARowAllGiveTheirCrates) {
     RememberLeague(PlayFabManager::Instance()->TryGetLeague(-1)->Name);  // the results of the match do this
   }
   Scenes::Load("MainScene");
-  const std::string league = "PopupNewLeagueView PopupCrateView PopupYourRewardView ";
-  EXPECT_THAT(ReadAll(25), testing::HasSubstr(league + league));
+  std::string seen;
+  for (int half = 0; half < 50; ++half) {
+    Play(0.5f);
+    if (const auto* league = Find<PopupNewLeagueView>()) seen += league->bigTitle->Get<Text>()->text + " ";
+    if (Find<PopupCrateView>()) seen += "crate ";
+    if (Panel::Top()) Panel::Top()->Decline();
+    PopupManager::Instance()->CloseCurrentPopup();
+  }
+  EXPECT_EQ(seen, "Bronze League crate Silver League crate ");
 }
 
 TEST_F(MenuNewsTest, PlayersWhoHaveWonCanTrainSomeMore) {

@@ -39,13 +39,12 @@ void RememberLeague(const std::string& name) {
 std::optional<LeagueData> NewLeague() {
   const auto& backend = *PlayFabManager::Instance();
   const auto profile = backend.PlayerSettings();
-  std::optional<LeagueData> found;
-  if (!profile) return found;
+  if (!profile) return {};
   for (const LeagueData& league : AllLeagues()) {
     const bool isReached = backend.GetStatistics("Rating") >= league.InitialRating;
-    if (isReached && !profile->Progress.LeagueWasOpened.Get(league.Name, true)) found = league;
+    if (isReached && !profile->Progress.LeagueWasOpened.Get(league.Name, true)) return league;
   }
-  return found;
+  return {};
 }
 
 std::vector<LeagueData> AllLeagues() {

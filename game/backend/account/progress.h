@@ -19,7 +19,7 @@ std::optional<float> ShareOfLevel(const PlayerSettingsData::PlayerProgress& prog
 // Call this for the player's current league. If it is new to them, the menu announces it and gives them its
 // crate.
 void RememberLeague(const std::string& name);
-// The highest league that the menu still has to announce. There may be several, because the player can start
+// The lowest league that the menu still has to announce. There may be several, because the player can start
 // the next match without returning to the menu.
 std::optional<LeagueData> NewLeague();
 std::vector<LeagueData> AllLeagues();  // lowest first; empty until the catalogue has loaded

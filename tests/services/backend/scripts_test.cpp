@@ -442,8 +442,7 @@ TEST_F(ScriptTest, LeagueCratesAreGrantedOnceTheRatingIsReached) {
   const Json crate = Crate("Crate_gold", Json::array(), Json::array(), Json::array());
   ExpectError("addLeagueCrateItems", crate);
   game.Result("matchEnded", {{"score", 1}, {"kills", 0}, {"deaths", 0}, {"victory", true}, {"rating", 150}});
-  // The popup starts with the highest league; missed ones follow.
-  for (const char* league : {"Gold", "Silver"}) {
+  for (const char* league : {"Silver", "Gold"}) {  // in the order in which the game announces them
     EXPECT_FALSE(game.Stored<Progress>("Progress").LeagueWasOpened.Get(league));
     game.Result("addLeagueCrateItems", crate);
     EXPECT_TRUE(game.Stored<Progress>("Progress").LeagueWasOpened.Get(league));
