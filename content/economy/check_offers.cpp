@@ -13,12 +13,6 @@ constexpr int kLevelsOfNews = 30;
 // These two only list offers: they aren't sold themselves.
 constexpr const char* kFeatured[] = {"MainMenuPack", "MainMenuInFocus"};
 
-// The popup that opens the crate of a new league can only show these kinds of items.
-bool IsForLeagues(CratesSlotTypes type) {
-  return type == CratesSlotTypes::Blueprint || type <= CratesSlotTypes::WeaponKit ||
-         type == CratesSlotTypes::Part || type == CratesSlotTypes::Credits || type == CratesSlotTypes::Golds;
-}
-
 // Packs can only contain kits, parts and money.
 bool IsGoods(const std::string& name) {
   const auto type = EnumFrom<CratesSlotTypes>(name);
@@ -193,11 +187,8 @@ void Checker::CheckLadders() {
     Demand(league.InitialRating > (*leagues)[i - 1].InitialRating + 1, "RangeOfLeague",
            "needs a higher InitialRating for " + league.Name);
     const CatalogItem* crate = Find(league.WelcomeReward);
-    const auto data = crate && HasTag(*crate, "Crate") ? Read<CrateInitSettings>(*crate) : std::nullopt;
-    Demand(data && !crate->VirtualCurrencyPrices.Empty() &&
-               std::all_of(data->SlotTypes.begin(), data->SlotTypes.end(), IsForLeagues),
-           "RangeOfLeague",
-           league.Name + " needs a welcome crate with a price, and with only goods and blueprints");
+    Demand(crate && HasTag(*crate, "Crate") && !crate->VirtualCurrencyPrices.Empty(), "RangeOfLeague",
+           league.Name + " needs a welcome crate with a price");
   }
 }
 

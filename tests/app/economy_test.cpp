@@ -196,7 +196,7 @@ const std::vector<Fault> kTableFaults{
     {"RangeOfLeague", "Gold needs a welcome crate",
      [](auto& c) { Set(c, "RangeOfLeague", "/3/WelcomeReward", ""); }},
     {"RangeOfLeague", "Gold needs a welcome crate",
-     [](auto& c) { Set(c, "RangeOfLeague", "/3/WelcomeReward", "Crate_weapon_2"); }},
+     [](auto& c) { Set(c, "RangeOfLeague", "/3/WelcomeReward", "Crate_free_1"); }},
     {"AwardBoxes", "Frequency below 1", [](auto& c) { Set(c, "AwardBoxes", "/0/0/Frequency", 0); }},
     {"AwardBoxes", "more Golds than", [](auto& c) { Set(c, "AwardBoxes", "/0/0/Amount", 5000); }},
     {"AwardBoxes", "isn't a blueprint in each box",

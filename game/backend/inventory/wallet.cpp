@@ -118,11 +118,11 @@ bool IsSkin(CratesSlotTypes type) {
          type == CratesSlotTypes::WeaponSkin;
 }
 
-PlayFabStore::CrateGoods GoodsOf(const std::vector<CrateOptionItem>& items, bool skinsById) {
+PlayFabStore::CrateGoods GoodsOf(const std::vector<CrateOptionItem>& items) {
   PlayFabStore::CrateGoods goods;
   for (const CrateOptionItem& item : items) {
     if (item.ItemCount == 0) continue;
-    goods.itemIDs.push_back(skinsById && IsSkin(item.ItemType) ? item.SkinID : item.ItemID);
+    goods.itemIDs.push_back(IsSkin(item.ItemType) ? item.SkinID : item.ItemID);
     goods.types.emplace_back(EnumName(item.ItemType));
     goods.counts.push_back(item.ItemCount);
   }
@@ -134,7 +134,7 @@ PlayFabStore::CrateGoods GoodsOf(const std::vector<CrateOptionItem>& items, bool
 void Wallet::AddCrateItems(const std::string& CrateID, const std::vector<CrateOptionItem>& DropedItems,
                            bool isFree, Callback OnSuccess, Else OnFail) {
   Log::Write("-------------------AddItemsList");
-  const auto goods = GoodsOf(DropedItems, true);
+  const auto goods = GoodsOf(DropedItems);
   PlayFabStore& store = Own::Store();
   if (isFree) {
     store.AddFreeCrateItems(CrateID, goods, std::move(OnSuccess), std::move(OnFail));
@@ -145,8 +145,7 @@ void Wallet::AddCrateItems(const std::string& CrateID, const std::vector<CrateOp
 
 void Wallet::AddLeagueCrateItems(const std::string& CrateID, const std::vector<CrateOptionItem>& DropedItems,
                                  Callback OnSuccess, Else OnFail) {
-  Own::Store().AddLeagueCrateItems(CrateID, GoodsOf(DropedItems, false), std::move(OnSuccess),
-                                   std::move(OnFail));
+  Own::Store().AddLeagueCrateItems(CrateID, GoodsOf(DropedItems), std::move(OnSuccess), std::move(OnFail));
 }
 
 void Wallet::PushItems() {

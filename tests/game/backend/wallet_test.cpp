@@ -87,6 +87,13 @@ TEST_F(WalletTest, CratesGrantWhatWasDrawn) {
   EXPECT_EQ(answers, "yes yes no ");
 }
 
+TEST_F(WalletTest, TheCrateOfALeagueCanContainASkin) {
+  Store().MatchEnded(1, 0, 0, true, 150);
+  wallet.AddLeagueCrateItems("Crate_gold", {{"rifle", "skin_a", CratesSlotTypes::Skin, 1}}, {}, {});
+  Play(0.1f);
+  EXPECT_TRUE(OtherDevice().Owns("skin_a"));
+}
+
 TEST_F(WalletTest, ChangesAreSentInOnePush) {
   Profile()->Progress.Parts = 7;
   wallet.PushAll();
