@@ -11,6 +11,7 @@
 #include "game/menu/paying/your_reward.h"
 #include "game/menu/shop/in_focus.h"
 #include "game/menu/shop/main_sale.h"
+#include "game/menu/shop/store_main_page.h"
 #include "tests/app/on_page.h"
 
 namespace {
@@ -60,6 +61,19 @@ TEST_F(StoreFrontTest, PagesTurnExceptUnderThePointer) {
   EXPECT_TRUE(turnsWithin(5.1f));
   sale.OnShowInfoClickEvent.Raise();
   EXPECT_FALSE(turnsWithin(12)) << "the strip must stay on the pack while its information is open";
+}
+
+TEST_F(StoreFrontTest, TheBlackMarketsTimeStartsAgainWhenItsItemsChange) {
+  auto& pages = *Find<MenuPages>();
+  const auto& time = pages.Find<StoreMainPageController>()->View().TimeTextRemain->text;
+  clock.Advance(24 * 3600 - 30);
+  Play(60);
+  EXPECT_THAT(time, testing::StartsWith("23:59:")) << "the items have changed while the page was open";
+  pages.GoHome();
+  clock.Advance(24 * 3600);
+  pages.Open<StoreMainPageController>();
+  Play(1);
+  EXPECT_THAT(time, testing::StartsWith("23:59:")) << "they have changed while it was closed";
 }
 
 TEST_F(StoreFrontTest, APackShowsTheAmountOfEachItem) {

@@ -6,6 +6,7 @@
 #include "game/backend/character/player_settings_storage.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/parts/countdown.h"
+#include "game/menu/shop/black_market.h"
 
 static void Show(const DataItemInfo& counter, int count) {
   counter.Text->text = ToText(count);
@@ -30,6 +31,7 @@ void StoreMainPageController::_OnEnable() {
   view.CareerHint->SetActive(!tournament);
   view.TournamentHint->SetActive(tournament);
   ShowContainerTime();
+  if (View().TimeTextRemain->text.empty()) ChangeContainer();
 }
 
 void StoreMainPageController::ShowContainerTime() {
@@ -38,8 +40,15 @@ void StoreMainPageController::ShowContainerTime() {
   View().UpdateProgressInfo();
   const auto* container = Own::Store().GetItemFromInventory(profile->Progress.CurBMContainer.ContainerId);
   StopRoutines();
+  View().TimeTextRemain->text.clear();
   if (container && container->Expiration)
-    StartRoutine(CountDown(View().TimeTextRemain, *container->Expiration));
+    StartRoutine(CountDown(View().TimeTextRemain, *container->Expiration,
+                           IfAlive(this, [this] { ChangeContainer(); })));
+}
+
+// The black market's items change while the menu is open. Once the new ones have loaded, their time is shown.
+void StoreMainPageController::ChangeContainer() {
+  View()._shopController->View()._blackMarketController->Preload();
 }
 
 void StoreMainPageController::ShowSection(ShopTab tab) {

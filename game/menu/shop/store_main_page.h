@@ -31,4 +31,5 @@ class StoreMainPageController : public MenuPageController<StoreMainPageView> {
 
  private:
   void ShowContainerTime();
+  void ChangeContainer();
 };
