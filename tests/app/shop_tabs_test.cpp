@@ -348,6 +348,23 @@ TEST_F(ShopTabsTest, WithoutTheServiceAMessageAppearsAndButtonsWork) {
   EXPECT_TRUE(FindByName("btnBattle"));
 }
 
+// The service has answered an earlier purchase so late that the player is already buying the next pack.
+TEST_F(ShopTabsTest, PlayersSeeWhatTheyHaveBoughtEvenIfPacksMoveUpMeanwhile) {
+  Open(ShopTab::Packs);
+  const auto& packs = Find<PacksTab>()->packs;
+  ASSERT_EQ(packs.Shown()[0]->_buyController->View().ItemData->itemID, "pack_welcome");
+  Tap(packs.Shown()[1]->_buyController->View().Button);
+  Own::Store().GetFreePack("pack_welcome", {}, {});
+  Reload();
+  ConfirmPurchase();
+  Play(4);
+  std::set<std::string> bought;
+  for (const auto& item : Registered<PopupYourRewardView>().DropedItems) bought.insert(item.ItemID);
+  EXPECT_THAT(bought, testing::ElementsAre("CS", "GD", "kestrunShooter_weapon_38"));
+  EXPECT_TRUE(packs.Shown()[0]->_buyController->View().ItemData->itemID.ends_with("packcurrency01"));
+  EXPECT_TRUE(packs.Shown()[1]->_buyController->View().ItemData->itemID.ends_with("packcustomization01new"));
+}
+
 TEST_F(ShopTabsTest, PacksForOnePurchaseDisappearOnceBought) {
   Open(ShopTab::Packs);
   const auto& packs = Find<PacksTab>()->packs;

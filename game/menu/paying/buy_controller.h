@@ -99,6 +99,8 @@ class BuyController : public UIController<BuyView> {
   std::vector<CrateOptionItem> Rewards() const;
 
   bool isBought = false, isPending = false;
+  // The item that is being bought. The button may sell another one before the service has answered.
+  std::shared_ptr<const ShopItemsData> purchase;
   std::vector<CrateOptionItem> DropedItems;  // the contents of the crate that is being bought
   std::set<std::string> hadBefore;  // items in the pack that the player already owned; not shown as received
 };

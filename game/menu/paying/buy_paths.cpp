@@ -71,8 +71,9 @@ void BuyController::BuyForMoney() {
 }
 
 void BuyController::Begin() {
+  purchase = View().ItemData;
   hadBefore.clear();
-  for (const ItemsTypeCount& line : View().ItemData->itemsType) {
+  for (const ItemsTypeCount& line : purchase->itemsType) {
     if (line.itemType != "Boost" && Own::Store().HasItemInInventoty(line.itemId))
       hadBefore.insert(line.itemId);
   }
@@ -86,8 +87,8 @@ void BuyController::OnAnswer(bool granted) {
 }
 
 void BuyController::OnSuccess() {
-  const auto item = View().ItemData;
-  isBought = CanBought && item->type != "Crate" && item->type != "Boost";
+  const auto item = purchase;
+  isBought = CanBought && View().ItemData == item && item->type != "Crate" && item->type != "Boost";
   TakeFromBlackMarket();
   TrackPurchase();
   End();
@@ -96,7 +97,7 @@ void BuyController::OnSuccess() {
   } else {
     ShowRewards(Rewards());
   }
-  if (item->type == "Pack" && CanBought) Own::Wallet().PackBuy(item->itemID);
+  if (item->type == "Pack" && item->buyOneTime) Own::Wallet().PackBuy(item->itemID);
 }
 
 void BuyController::End() {
@@ -107,7 +108,7 @@ void BuyController::End() {
 }
 
 void BuyController::TakeFromBlackMarket() {
-  const ShopItemsData& item = *View().ItemData;
+  const ShopItemsData& item = *purchase;
   auto* progress = Own::Wallet().Progress();
   if (item.Tag != "BlackMarket" || !progress) return;
   progress->CurBMContainer.RemoveItem(item.marketItem.empty() ? item.itemID : item.marketItem);
@@ -116,7 +117,7 @@ void BuyController::TakeFromBlackMarket() {
 }
 
 void BuyController::TrackPurchase() const {
-  const ShopItemsData& item = *View().ItemData;
+  const ShopItemsData& item = *purchase;
   const char* what = item.Tag == "BlackMarket"              ? IsFindMore ? "Find More BM" : "BM item"
                      : item.Tag == "PopupNotEnoughCurrency" ? "Not Enough Currency"
                      : item.type == "Crate"                 ? IsFindMore ? "Find More Crates" : "Crate"
@@ -129,7 +130,7 @@ void BuyController::TrackPurchase() const {
 }
 
 std::vector<CrateOptionItem> BuyController::Rewards() const {
-  const ShopItemsData& item = *View().ItemData;
+  const ShopItemsData& item = *purchase;
   if (item.type == "Crate") return DropedItems;
   std::vector<CrateOptionItem> rewards;
   for (const ItemsTypeCount& line : item.itemsType) {

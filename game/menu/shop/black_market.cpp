@@ -81,7 +81,7 @@ std::shared_ptr<ContainerInitSettings> HeldContainer() {
 }
 
 void BlackMarketItem::OnFillItem(const std::string& id, bool isBought) {
-  if (_buyController->IsPending()) return;  // the purchase still needs its item; a load follows it
+  if (_buyController->IsPending()) return;  // keep showing what is being bought; a load follows
   // Keep showing a bought item. It can no longer be looked up by its id if it was the last blueprint of a
   // gun.
   const auto& shown = _buyController->View().ItemData;
