@@ -104,6 +104,7 @@ class kv_PlayerSync : public kv_PhotonHelper {
   void ShowGuns();
   void ThrowWhenPutAway();
   void CheckShotGunReloading();
+  void ShowRecoil();
 
   // The weapons in its hands.
   kv_NetworkGun* Replica(int gunId, const std::string& skin);

@@ -193,6 +193,13 @@ void kv_PlayerSync::IsFire(const std::string& m_type, float t_spread, Vec3 pos, 
   Call(&kv_PlayerSync::FireSync, To::Others, Kept::No, m_type, t_spread, pos, rot);
 }
 
+// A single shot may end before the next message about the avatar's state. Its own message may be late, so it
+// doesn't interrupt a reload.
+void kv_PlayerSync::ShowRecoil() {
+  const std::string_view arms = Arms().name;
+  if (arms == "Hold" || arms == "Aim" || arms == "Fire") Figure().Play("Fire", Figure().Layer(kArms), 0);
+}
+
 // A shot from a weapon that isn't displayed was fired before this game switched to it, and is ignored.
 void kv_PlayerSync::FireSync(std::string m_type, float m_spread, Vec3 pos, Quat rot) {
   if (!CurrenGun || !CurrenGun->Is(m_type)) return;
@@ -201,7 +208,7 @@ void kv_PlayerSync::FireSync(std::string m_type, float m_spread, Vec3 pos, Quat 
   // these.
   const bool isBeside = CurrenGun->Is(Type::Knife) || IsGrenade(*CurrenGun);
   AudioSource* const source = isBeside ? Get<AudioSource>() : nullptr;
-  if (!isBeside) m_PlayerAnimation->fire = true;  // a single shot may end before the next message
+  if (!isBeside) ShowRecoil();
   if (!CurrenGun->Is(Type::Launcher)) return CurrenGun->Fire(m_spread, pos, rot, source);
   if (IsGrenade(*CurrenGun) && ValidAnim() && m_PlayerAnimation->Enabled()) {
     grenadeIsThrown = true;
