@@ -83,7 +83,7 @@ void kv_KillCam::WhenEnabled() {
   const SceneObject* const ragdoll = Owner().Parent();
   body_ = ragdoll ? ragdoll->GetBelow<RigidBody>() : nullptr;
   bodyPlace_ = Owner().Position() - kUp;
-  back_ = WayFromBody(bodyPlace_, Normalize(kUp - ProjectOnPlane(Owner().Forward(), kUp)) * kFromBody);
+  StepBackFromBody();
   diedAt_ = glideStart_ = Time::Now();
   glideFrom_ = Now();
   // The ragdoll has a head. Start above it, so that the camera isn't inside.
@@ -204,13 +204,24 @@ kv_KillCam::Eye kv_KillCam::EyeBehind(const SceneObject& other) {
   return {place, LookRotation(pivot + heading_ * kPastShoulder - place)};
 }
 
+void kv_KillCam::StepBackFromBody() {
+  back_ = WayFromBody(bodyPlace_, Normalize(kUp - ProjectOnPlane(Owner().Forward(), kUp)) * kFromBody);
+}
+
+// If the watched player dies, the camera shows their body. The dead player's own has burnt away by then.
 void kv_KillCam::AfterFrame() {
   const Ref<SceneObject> subject = Subject();
   if (std::exchange(subject_, subject) != subject) {
     glideFrom_ = Now();
     glideStart_ = Time::Now();
-    if (subject) heading_ = HeadingOf(*subject);
+    if (subject) {
+      heading_ = HeadingOf(*subject);
+      body_ = subject->GetBelow<RigidBody>();
+    } else {
+      StepBackFromBody();
+    }
   }
+  if (subject) bodyPlace_ = subject->Position();
   GlideTo(subject ? EyeBehind(*subject) : EyeOverBody());
 }
 

@@ -40,6 +40,7 @@ class kv_KillCam : public Component {
   // Moving the camera.
   Ref<SceneObject> Subject() const;  // null: the dead player's body
   Eye Now() const;
+  void StepBackFromBody();
   Eye EyeOverBody();
   Eye EyeBehind(const SceneObject& other);
   void GlideTo(const Eye& eye);
@@ -52,10 +53,10 @@ class kv_KillCam : public Component {
   Ref<kv_RoomMenu> roomMenu;
 
   Ref<SceneObject> watched_;     // the killer, or a teammate against monsters; null: the dead player's body
-  Ref<RigidBody> body_;          // may be destroyed while the camera still shows its position
+  Ref<RigidBody> body_;          // of the last player shown; may be destroyed while the camera still shows it
   Vec3 bodyPlace_{0}, back_{0};  // position of the body, and the camera's offset from it
   double diedAt_ = 0;
-  Ref<SceneObject> subject_;  // the object that the camera shows, or is moving to
+  Ref<SceneObject> subject_;  // the living player whom the camera shows, or is moving to
   Quat heading_ = kNoTurn;    // horizontal direction of the camera when it is behind a player
   double glideStart_ = 0;
   Eye glideFrom_;

@@ -124,6 +124,22 @@ TEST_F(DeathTest, TheCameraStaysCalmIfTheKillerTurnsQuickly) {
   }
 }
 
+// By then, the player's own body has burnt away.
+TEST_F(DeathTest, IfTheKillerDiesTooTheCameraStaysWithThem) {
+  Enter(GameMode::FFA);
+  Deploy();
+  if (isAnn) Strike();
+  Play(2.5f);
+  const Vec3 killer = isBob ? FindByTag("Enemy")->Position() : Vec3(0);
+  if (isAnn) Fall();
+  for (const float seconds : {0.5f, 1.0f}) {
+    Play(seconds);
+    if (isAnn) continue;
+    EXPECT_LT(Distance(Eye(), killer), 4);
+    EXPECT_GT(glm::dot(Camera::Main()->Owner().Forward(), Normalize(killer - kUp * 0.5f - Eye())), 0.9f);
+  }
+}
+
 TEST_F(DeathTest, AfterAFatalFallThePlayerSeesTheirOwnBody) {
   Enter(GameMode::FFA);
   Deploy();
