@@ -75,6 +75,6 @@ void BuildSplash() {
   Create("OrvantaSDK").Add<OrvantaSDK>();
   Create("PushService").Add<PushService>();
   Create("RichMediaService").Add<RichMediaService>();
-  Create("SceneController").Add<SceneController>();
+  Create("SceneController").Add<SceneController>().SceneType = SceneType::MENU;
   BuildScreen();
 }

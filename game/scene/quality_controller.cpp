@@ -80,7 +80,7 @@ void QualityController::SetUseGlobalPostFx(bool use) {
 }
 
 int QualityController::GetFrameRate() const {
-  const bool isInMatch = AppController::IsAlive() && AppController::Instance()->PlayerCamera();
+  const bool isInMatch = curSceneController && curSceneController->SceneType == SceneType::GAME;
   return static_cast<int>(isInMatch ? _curDevicePerforms.TargetFrameRateBattle
                                     : _curDevicePerforms.TargetFrameRateMenu);
 }
@@ -141,6 +141,7 @@ void QualityController::SetLocalQualitySettings() {
 
 void QualityController::SetCurSceneController(SceneController* controller) {
   curSceneController = controller;
+  SetFrameRate();
 }
 
 void RegistrationPlayerCamera::WhenEnabled() {

@@ -26,7 +26,7 @@ class QualityController : public DontDestroyMonoSingleton<QualityController> {
   void SetUseGlobalPostFx(bool use);
 
   // These apply the current quality template.
-  int GetFrameRate() const;  // the match's rate if there is a player camera, else the menu's
+  int GetFrameRate() const;  // the match's rate in matches, also while the player is dead; else the menu's
   void SetFrameRate();
   void SetGlobalQualitySettings();
   void SetLocalQualitySettings();  // only affects the current scene

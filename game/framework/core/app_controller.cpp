@@ -8,7 +8,6 @@
 #include "game/match_ui/mini_map.h"
 #include "game/player/fullscreen_fx.h"
 #include "game/player/player_damage_manager.h"
-#include "game/scene/quality_controller.h"
 #include "game/scene/scene_controller.h"
 
 namespace {
@@ -58,12 +57,9 @@ void AppController::MainCameraChange(Camera* camera) {
 
 void AppController::SetPlayerCamera(Camera* camera) {
   _playerCamera = camera;
-  if (_sceneController) {
-    ApplyFarClip();
-    _sceneController->CameraUpdate();
-  }
-  // The camera is also cleared when the application quits. Don't create a new QualityController then.
-  if (camera || QualityController::IsAlive()) QualityController::Instance()->SetFrameRate();
+  if (!_sceneController) return;
+  ApplyFarClip();
+  _sceneController->CameraUpdate();
 }
 
 void AppController::ApplyFarClip() {

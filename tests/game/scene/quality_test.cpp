@@ -7,6 +7,7 @@
 #include "game/framework/core/app_controller.h"
 #include "game/scene/quality_controller.h"
 #include "game/scene/quality_template_base.h"
+#include "game/scene/scene_controller.h"
 #include "services/device/device.h"
 #include "tests/support/world_test.h"
 
@@ -73,8 +74,23 @@ TEST_F(QualityTest, EachLevelShowsMoreAndTheChoiceIsSaved) {
     particles = Controller().GetDevicePerforms().ParticleVFXLimit;
   }
   EXPECT_EQ(Settings::GetInt("SettingsDeviceQuality"), 5);
-  AppController::Instance()->SetPlayerCamera(&Create("Eyes").Add<Camera>());
+}
+
+TEST_F(QualityTest, MatchesRunAt60FramesPerSecondAlsoAfterThePlayersDeath) {
+  Controller().SetDeviceQualitySettings(1);
+  const auto enter = [](SceneType type) {
+    SceneObject& scene = Create("SceneController");
+    scene.SetActive(false);
+    scene.Add<SceneController>().SceneType = type;
+    scene.SetActive(true);
+  };
+  enter(SceneType::GAME);
   EXPECT_EQ(quality.frameRate, 60);
+  AppController::Instance()->SetPlayerCamera(&Create("Eyes").Add<Camera>());
+  AppController::Instance()->SetPlayerCamera(nullptr);
+  EXPECT_EQ(quality.frameRate, 60);
+  enter(SceneType::MENU);
+  EXPECT_EQ(quality.frameRate, 30);
 }
 
 TEST_F(QualityTest, OnlySlowDevicesWithoutAChoiceHaveNoShadows) {
