@@ -15,12 +15,14 @@
 #include "engine/ui/canvas.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
+#include "game/framework/services/localization_text.h"
 #include "game/match/game_manager.h"
 #include "game/match/match_components.h"
 #include "game/match/room_menu.h"
 #include "game/match/tutorial_pointers.h"
 #include "game/match_ui/gauges.h"
 #include "game/match_ui/live_score.h"
+#include "game/menu/shell/shell_popups.h"
 #include "game/props/destructible_object.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "game/weapons/crosshair.h"
@@ -95,6 +97,10 @@ void SetUpMatch(const MatchScene& match) {
   // Put "Leave" below "Options". Next to it, it would cover the end of the hint.
   const Place& options = PlaceOf(*pause.FindChild("btnSettings"));
   PlaceOf(*pause.FindChild("btnLeave")).position = options.position - Vec2(0, options.size.y + Look::kGap);
+  // There is nothing to lose by leaving.
+  const SceneObject& card = *match.screen.GetBelow<PopupConfirmView>(true)->Owner().FindChild("Card");
+  card.FindChild("Title")->Get<LocalizationTextUI>()->SetLocalizationKey("tutor_leave_title");
+  card.FindChild("pause_leave_text")->Get<LocalizationTextUI>()->SetLocalizationKey("tutor_leave_text");
 }
 
 // Puts the controls on a separate canvas, so that they can be hidden on their own.

@@ -58,7 +58,9 @@ void MainSceneConnection::ShowLoading(int mapNumber) {
 
 void MainSceneConnection::ShowLoading(bool state, bool main) {
   LoadingPrefab->SetActive(state);
-  if (state) LoadingPrefab->Get<Loading>()->ShowLoading(main);
+  if (!state) return;
+  LoadingPrefab->Get<Loading>()->ShowLoading(main);
+  loadingTimeStarted = Time::Now();
 }
 
 void MainSceneConnection::ShowGameModeLoading(bool start) {

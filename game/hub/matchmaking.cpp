@@ -143,8 +143,9 @@ bool MainSceneConnection::SetRoundTime(int seconds) {
   return true;
 }
 
+// Not the loading screen for matches, which says that a battle is about to start.
 void MainSceneConnection::LoadTutor() {
-  ShowLoading(1);
+  ShowLoading(true, false);
   LeaveMenu([] {
     if (Rooms::IsConnected()) Rooms::Disconnect();
     Scenes::Load(SplashController::TutorSceneName);

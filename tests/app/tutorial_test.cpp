@@ -9,6 +9,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
 #include "engine/ui/widget_animator.h"
 #include "game/backend/account/own.h"
 #include "game/framework/core/app_controller.h"
@@ -104,6 +105,12 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
     const Vec2 degrees{DeltaAngle(yaw(forward), yaw(way)), pitch(way) - pitch(forward)};
     GetParam().look(glm::clamp(degrees / kDegreesPerPixel, -kQuickest, kQuickest));
     PlayFrame();
+  }
+
+  static bool CanRead(const std::string& words) {
+    return std::ranges::any_of(FindAll<Text>(), [&](const Text* text) {
+      return text->Owner().Active() && text->text.find(words) != std::string::npos;
+    });
   }
 
   // Runs from the first screen or the menu until the player can look around.
@@ -245,6 +252,8 @@ TEST_P(TutorialTest, CanBeRepeatedFromTheMenu) {
   Until([] { return FindByName("LookAtMe") != nullptr; });  // the player hasn't fought yet
   for (const bool leavesEarly : {true, false}) {
     Find<MainSceneConnection>()->LoadTutor();
+    Play(0.1f);
+    EXPECT_FALSE(CanRead("Entering battle"));
     Begin();
     LookForMarker();
     WalkToMarker();
@@ -256,6 +265,7 @@ TEST_P(TutorialTest, CanBeRepeatedFromTheMenu) {
       for (const char* button : {"btnLeave", "btnSettings"})
         EXPECT_FALSE(ScreenRectOf(*FindByName(button)).Overlaps(hint)) << button;
       Choose("btnLeave");
+      EXPECT_FALSE(CanRead("You will lose everything you have earned"));
       Choose("btnYes");
     } else {
       Shoot();
