@@ -220,10 +220,12 @@ void MainSceneConnection::ShowPopupLostConnection() {
   if (!IsOpen<PopupAlreadyLoggedInView>()) ShowPopup<PopupLostConnectionView>();
 }
 
-// Minimised games continue, so they stay in their squad, or enter the match that the player has requested.
+// Minimised games continue, so they stay in their squad, or enter the squad or match that the player has
+// asked for.
 void MainSceneConnection::WhenPaused(bool paused) {
   if (paused) {
-    if (Rooms::InLobby() && !RoomIsCheking && !enterMatch) Rooms::Disconnect();
+    const bool isWaiting = RoomIsCheking || enterMatch || isAccepting || OpenMatchLobby();
+    if (Rooms::InLobby() && !isWaiting) Rooms::Disconnect();
   } else if (HasNickname() && !Rooms::IsConnected()) {
     // If that popup is open, the player reconnects from there.
     if (!IsOpen<PopupLostConnectionView>()) CheckConnection(false);

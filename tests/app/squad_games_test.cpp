@@ -68,6 +68,17 @@ TEST_F(SquadGamesTest, MinimisingTheGameDoesntEndTheSquadOrCancelTheMatch) {
   EXPECT_EQ(Rooms::Players().size(), 2u);
 }
 
+TEST_F(SquadGamesTest, MinimisingTheGameWhileAcceptingAnInvitationDoesntCancelIt) {
+  EnterMenu();
+  InviteBob();
+  if (isBob) Press("btnAccept");
+  Application::SetPaused(true);
+  Play(0.05f);
+  Application::SetPaused(false);
+  Play(5);
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
+}
+
 // After a quick match, "Next match" looks for another quick one: with anyone, on any map.
 TEST_F(SquadGamesTest, FormerGuestsFindTheSameMatchesAsTheirHost) {
   GatherBoth();
