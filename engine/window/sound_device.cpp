@@ -22,7 +22,8 @@ constexpr double kLoopSkips = 0.001;     // seconds that a loop skips when it st
 constexpr float kFullUpTo = 2;           // metres, for sounds without a source
 constexpr float kFarthest = 90;          // metres; beyond this distance, sounds don't get quieter
 constexpr float kFallOff = 1.2f;
-constexpr float kWidth = 1.5f;  // metres; sounds closer than this are heard on both sides
+constexpr float kWidth = 1.5f;       // metres; sounds closer than this are heard on both sides
+constexpr double kReopensAfter = 1;  // seconds; gives a sound service time to restart
 
 // On the device, the z axis points towards the listener.
 std::array<float, 3> ForDevice(Vec3 v) {
@@ -65,8 +66,7 @@ class SoundDevice {
  public:
   SoundDevice();
   ~SoundDevice();
-  bool IsOpen() const { return context_ != nullptr; }
-  bool IsLost() const;  // such as a headset that has been unplugged
+  bool IsOpen() const;  // false if there is no device, or if it has been unplugged
   void Play();
 
  private:
@@ -103,10 +103,7 @@ class SoundDevice {
 
 SoundDevice::SoundDevice() : device_(OpenQuietly()) {
   context_ = device_ ? alcCreateContext(device_, nullptr) : nullptr;
-  if (!context_) {
-    Log::Write("There is no sound device, so the game continues in silence.");
-    return;
-  }
+  if (!context_) return;
   alcMakeContextCurrent(context_);
   alDistanceModel(AL_NONE);  // Heard() calculates it
   alListenerf(AL_GAIN, SoundLimiter::kLoudness);
@@ -126,10 +123,10 @@ SoundDevice::~SoundDevice() {
   if (device_) alcCloseDevice(device_);
 }
 
-bool SoundDevice::IsLost() const {
-  ALCint isConnected = ALC_TRUE;
-  if (device_) alcGetIntegerv(device_, ALC_CONNECTED, 1, &isConnected);
-  return isConnected == ALC_FALSE;
+bool SoundDevice::IsOpen() const {
+  ALCint isConnected = ALC_FALSE;
+  if (context_) alcGetIntegerv(device_, ALC_CONNECTED, 1, &isConnected);
+  return isConnected == ALC_TRUE;
 }
 
 SoundDevice::Playing* SoundDevice::Find(std::uint64_t number) {
@@ -261,19 +258,27 @@ const SoundDevice::Clip& SoundDevice::Load(const std::shared_ptr<AudioClip>& cli
 }
 
 std::unique_ptr<SoundDevice> device;
+double reopensAt = 0;  // by the clock
 
 }
 
 void StartSoundDevice() {
   device = std::make_unique<SoundDevice>();
+  if (!device->IsOpen()) Log::Write("There is no sound device, so the game continues in silence.");
 }
 void EndSoundDevice() {
   device.reset();
 }
 void PlaySounds() {
-  if (device && device->IsLost()) {
-    EndSoundDevice();
-    StartSoundDevice();  // on the device that the system prefers now
+  if (!device) return;
+  const double now = Clock::Shared().RealSeconds();
+  if (device->IsOpen()) {
+    device->Play();
+  } else if (now >= reopensAt) {
+    device.reset();
+    device = std::make_unique<SoundDevice>();  // opens the device that the system prefers now
+  } else {
+    return;
   }
-  if (device && device->IsOpen()) device->Play();
+  reopensAt = now + kReopensAfter;
 }

@@ -18,7 +18,7 @@ static ALCdevice* unplugged = nullptr;
 void alcGetIntegerv(ALCdevice* device, ALCenum what, ALCsizei size, ALCint* values) {
   static const auto ask = reinterpret_cast<decltype(&alcGetIntegerv)>(dlsym(RTLD_NEXT, "alcGetIntegerv"));
   ask(device, what, size, values);
-  if (what == ALC_CONNECTED && device == unplugged) *values = ALC_FALSE, unplugged = nullptr;
+  if (what == ALC_CONNECTED && device == unplugged) *values = ALC_FALSE;
 }
 
 namespace {
@@ -28,7 +28,8 @@ class SoundDeviceTest : public WorldTest {
   SoundDeviceTest() {
     const std::string settings =
         "[general]\ndrivers=wave\nchannels=stereo\nsample-type=int16\ndither=false\n[wave]\nfile=";
-    Files::Write(folder_ / "settings", settings + (folder_ / "heard.wav").string() + "\n");
+    Files::Write(folder_ / "settings", settings + (device_ / "heard.wav").string() + "\n");
+    std::filesystem::create_directory(device_);
     setenv("ALSOFT_CONF", (folder_ / "settings").c_str(), true);
     unsetenv("ALSOFT_DRIVERS");
     StartSoundDevice();
@@ -61,7 +62,7 @@ class SoundDeviceTest : public WorldTest {
 
   std::vector<int> Heard() const {
     EndSoundDevice();
-    const std::string bytes = Files::Read(folder_ / "heard.wav").value_or("");
+    const std::string bytes = Files::Read(device_ / "heard.wav").value_or("");
     const auto wav = ReadWav(bytes);
     if (!wav) return {};
     std::vector<std::int16_t> samples(wav->samples.size() / sizeof(std::int16_t));
@@ -71,6 +72,9 @@ class SoundDeviceTest : public WorldTest {
 
  private:
   const TestFolder folder_;
+
+ protected:
+  const std::filesystem::path device_ = folder_ / "device";  // without this folder, there is no device
 };
 
 TEST_F(SoundDeviceTest, ALoopBeginsAndEndsWithoutAClick) {
@@ -94,15 +98,19 @@ TEST_F(SoundDeviceTest, ALoopBeginsAndEndsWithoutAClick) {
   EXPECT_EQ(heard.back(), 0);
 }
 
-TEST_F(SoundDeviceTest, SoundsContinueOnAnotherDeviceAfterOneIsUnplugged) {
+TEST_F(SoundDeviceTest, SoundsContinueWhenTheOnlyDeviceIsUnpluggedAndPluggedInAgain) {
   auto& source = Create("Source").Add<AudioSource>();
   source.spatial = false, source.loop = true;
   source.clip = Level(8000);
   source.Play();
   Hear(0.1f);
   unplugged = alcGetContextsDevice(alcGetCurrentContext());
-  reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(unplugged, "alcDevicePauseSOFT"))(unplugged);
-  Hear(0.5f);
+  std::filesystem::remove_all(device_);
+  Hear(2.5f);
+  ASSERT_FALSE(alcGetCurrentContext());
+  unplugged = nullptr;
+  std::filesystem::create_directory(device_);
+  Hear(1.5f);
   const std::vector<int> heard = Heard();
   EXPECT_GT(std::ranges::count_if(heard, [](int value) { return value > 1000; }), 2 * 44100 / 4);
 }
