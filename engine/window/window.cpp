@@ -47,6 +47,7 @@ class SdlWindow : public Window {
   void OpenContext(Vec2 size);
   void OpenWithoutCard(Vec2 size);
   void TakeWindowEvent(const SDL_WindowEvent& event);
+  static void WaitForScreen(bool wait);
   void SwitchFullScreen();
   void TakeSize();
   void KeepAwake();
@@ -111,7 +112,7 @@ void SdlWindow::OpenContext(Vec2 size) {
   context_ = SDL_GL_CreateContext(window_);
   if (!context_) OpenWithoutCard(size);
   if (!context_) Fail("The graphics driver lacks OpenGL 3.3");
-  SDL_GL_SetSwapInterval(1);
+  WaitForScreen(false);  // until the window has the focus: it may open behind others
   if (Gpu::IsProcessor()) Quality::Shared().graphicsMemory = 0;
 }
 
@@ -187,17 +188,21 @@ void SdlWindow::TakeWindowEvent(const SDL_WindowEvent& event) {
   if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) TakeSize();
   if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
     Input::Return();
-    SDL_GL_SetSwapInterval(1);
+    WaitForScreen(true);
   }
   if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
     devices_->TakeAway();
-    // Some desktops take only one picture per second from a covered window. If the game waited for that, it
-    // would be just as slow, and so would the bots that it controls for others.
-    SDL_GL_SetSwapInterval(0);
+    WaitForScreen(false);
   }
   const bool hidden = event.event == SDL_WINDOWEVENT_MINIMIZED || event.event == SDL_WINDOWEVENT_HIDDEN;
   const bool back = event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_SHOWN;
   if (hidden || back) Application::SetPaused(minimised_ = hidden);
+}
+
+// Waiting prevents torn pictures. But some desktops take only one picture per second from a covered window.
+// If the game waited for that, it would be just as slow, and so would the bots that it controls for others.
+void SdlWindow::WaitForScreen(bool wait) {
+  SDL_GL_SetSwapInterval(wait ? 1 : 0);
 }
 
 void SdlWindow::SwitchFullScreen() {

@@ -216,6 +216,10 @@ TEST_F(HandsTest, MinimisingTheWindowPausesAndClosingItQuits) {
 }
 
 TEST_F(HandsTest, TheGameOnlyWaitsForTheScreenWhileItHasTheFocus) {
+  window.reset();
+  waitsForScreen = true;  // SDL's default
+  window = ::Window::Open({kWidth, kHeight});
+  EXPECT_FALSE(waitsForScreen) << "the game would start slowly behind other windows";
   for (int visit = 0; visit < 2; ++visit) {
     Window(SDL_WINDOWEVENT_FOCUS_GAINED);
     EXPECT_TRUE(waitsForScreen) << "the picture would tear";
