@@ -36,6 +36,11 @@ constexpr Control kRare[]{{"C", "Down", "key_crouch", 0.92f},       {"V", "B", "
                           {"F", "RB", "key_face_attacker", 1.14f},  {"X", "RS", "key_turn_around", 1.16f}};
 constexpr Vec2 kMiddle{0, 26};  // middle of the key, above its text
 
+// Converts a key of a US keyboard to what the player's keyboard shows in the same position.
+std::string OnKeyboard(const std::string& key) {
+  return key.size() == 1 ? Input::LetterOn(static_cast<Key>(key.front() - 'A')) : key;
+}
+
 // Adds the directional pad of a gamepad, with the pressed direction highlighted.
 SceneObject& AddCross(SceneObject& parent, const std::string& name, Vec2 arm) {
   constexpr float kArm = Pieces::kKey / 3;
@@ -91,7 +96,7 @@ void Pieces::AddKeyLine(SceneObject& parent, const Place& place, KeyLine which) 
     SceneObject& column = line.AddChild(text);
     PlaceOf(column) = {{left, 0}, {left + share, 1}, {0.5f, 0.5f}, {0, 0}, {0, 0}};
     left += share;
-    ShowForDevice(AddSign(column, key), AddSign(column, button));
+    ShowForDevice(AddSign(column, OnKeyboard(key)), AddSign(column, button));
     Localized(column, "Text", {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {-8, 44}}, text);
   }
 }

@@ -1,6 +1,7 @@
 // The buttons for medikits and grenades.
 #include "content/match_ui/hud.h"
 #include "content/match_ui/match_look.h"
+#include "engine/input/input.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match_ui/gameplay_timer.h"
@@ -77,7 +78,7 @@ void AddGrenadeCount(SceneObject& button) {
 }
 
 TouchButton& AddGrenadeButton(SceneObject& parent) {
-  const Consumable grenade{"Grenade", "image_grenade", "G", "LB"};
+  const Consumable grenade{"Grenade", "image_grenade", Input::LetterOn(Key::G), "LB"};
   auto& button = AddConsumableButton(parent, "GrenadeButton", "AttackGrenade");
   Pair(AddLook(button.Owner(), "Any", grenade, kPlate, 1),
        AddLook(button.Owner(), "None", grenade, kPlate, 0.35f));
@@ -85,7 +86,7 @@ TouchButton& AddGrenadeButton(SceneObject& parent) {
 }
 
 TouchButton& AddMedKitButton(SceneObject& parent) {
-  const Consumable medKit{"MedKit", "image_medikit", "H", "Y"};
+  const Consumable medKit{"MedKit", "image_medikit", Input::LetterOn(Key::H), "Y"};
   auto& button = AddConsumableButton(parent, "MedKitButton", "MedKit");
   auto& state = button.Owner().Add<MedKitButtonController>();
   auto& usual = AddLook(button.Owner(), "Any", medKit, kPlate, 1);

@@ -1,6 +1,7 @@
 #include "content/match_ui/guide.h"
 
 #include "content/match_ui/match_look.h"
+#include "engine/input/input.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widget_animator.h"
@@ -72,13 +73,13 @@ OffScreenTargetCanvas& AddEdgePointer(SceneObject& guide) {
 
 // --- keys and fingers ---
 
-// Adds the keys W, A, S and D around `middle`. They take up 3 x 2 keys.
+// Adds the keys W, A, S and D, or those in their position, around `middle`. They take up 3 x 2 keys.
 void AddWalkingKeys(SceneObject& parent, Vec2 middle) {
   constexpr float kStep = kKey + kKeyGap;
-  KeyCap(parent, "W", middle + Vec2(0, kStep / 2));
-  KeyCap(parent, "A", middle + Vec2(-kStep, -kStep / 2));
-  KeyCap(parent, "S", middle + Vec2(0, -kStep / 2));
-  KeyCap(parent, "D", middle + Vec2(kStep, -kStep / 2));
+  KeyCap(parent, Input::LetterOn(Key::W), middle + Vec2(0, kStep / 2));
+  KeyCap(parent, Input::LetterOn(Key::A), middle + Vec2(-kStep, -kStep / 2));
+  KeyCap(parent, Input::LetterOn(Key::S), middle + Vec2(0, -kStep / 2));
+  KeyCap(parent, Input::LetterOn(Key::D), middle + Vec2(kStep, -kStep / 2));
 }
 
 // Adds a picture of a gamepad, with the stick to use highlighted.

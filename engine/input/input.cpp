@@ -36,6 +36,7 @@ struct Finger {
 std::vector<Finger> fingers;
 std::vector<Touch> touches;
 
+std::function<std::string(Key)> lettersOfKeyboard;
 Vec2 pointer{0}, stick{0};
 bool hasMouse = false, pointerHeld = false, steered = false, withGamepad = false, isAway = false;
 
@@ -180,6 +181,11 @@ float Input::RawAxis(std::string_view name) {
   return ReadAxis(name, [](const KeyAxis& axis) { return axis.Target(); });
 }
 
+std::string Input::LetterOn(Key key) {
+  const std::string letter = lettersOfKeyboard ? lettersOfKeyboard(key) : "";
+  return letter.empty() ? std::string(1, static_cast<char>('A' + Index(key))) : letter;
+}
+
 void Input::HoldPointer(bool hold) {
   pointerHeld = hold;
 }
@@ -237,6 +243,10 @@ void Input::FeedText(std::string_view text) {
 
 void Input::FeedStick(Vec2 position) {
   stick = position;
+}
+
+void Input::SetLetters(std::function<std::string(Key)> letterOn) {
+  lettersOfKeyboard = std::move(letterOn);
 }
 
 void Input::FeedDevice(bool gamepad) {

@@ -54,6 +54,10 @@ const std::string& Typed();  // in this frame; "\b" deletes the previous charact
 float Axis(std::string_view name);
 float RawAxis(std::string_view name);
 
+// The label of a letter key, for hints. Keys are named after their position on a US keyboard, so with a
+// French one, this returns "Z" for Key::W.
+std::string LetterOn(Key key);
+
 // Hides the pointer and keeps it in the middle of the window, for looking around with the mouse.
 void HoldPointer(bool hold);
 bool PointerIsHeld();
@@ -65,6 +69,9 @@ bool Held(Key key);
 bool Pressed(Key key);
 bool Released(Key key);
 }
+
+// Used by the window, to say what LetterOn() returns. An empty result stands for the US keyboard's letter.
+void SetLetters(std::function<std::string(Key)> letterOn);
 
 // Used by the window and by tests to report input since the last frame.
 void FeedKey(Key key, bool down);

@@ -105,6 +105,14 @@ std::optional<Key> KeyAt(SDL_Scancode code) {
   return Find(kKeys, code);
 }
 
+// Empty if the keyboard is set to another script, because its keys usually show the Latin letters, too.
+std::string LetterOn(Key key) {
+  constexpr SDL_Keycode kLastLatin = 0x24F;
+  const int code = SDL_SCANCODE_A + static_cast<int>(key);
+  const SDL_Keycode letter = SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(code));
+  return letter <= kLastLatin ? SDL_GetKeyName(letter) : "";
+}
+
 std::optional<Key> MouseKey(Uint8 button) {
   if (button == SDL_BUTTON_LEFT) return Key::MouseLeft;
   if (button == SDL_BUTTON_RIGHT) return Key::MouseRight;
@@ -127,8 +135,10 @@ bool IsPad(SDL_TouchID device) {
 
 InputDevices::InputDevices() {
   SDL_StopTextInput();
+  Input::SetLetters(LetterOn);
 }
 InputDevices::~InputDevices() {
+  Input::SetLetters({});
   for (const auto& [id, gamepad] : gamepads_) SDL_GameControllerClose(gamepad.device);
 }
 

@@ -144,6 +144,15 @@ TEST_F(HandsTest, ATouchpadIsNoTouchScreen) {
   touchDevice.reset();
 }
 
+TEST_F(HandsTest, HintsShowTheLettersOfThePlayersKeyboard) {
+  const std::pair<std::string, std::string> letters[] = {{"us", "W"}, {"fr", "Z"}, {"ru", "W"}};
+  for (const auto& [keyboard, letter] : letters) {
+    ASSERT_EQ(std::system(("setxkbmap " + keyboard).c_str()), 0);
+    Next();
+    EXPECT_EQ(Input::LetterOn(Key::W), letter) << keyboard;
+  }
+}
+
 TEST_F(HandsTest, TheEndOfTypedTextStaysVisible) {
   InputField& field = Child<InputField>(screen, "Name");
   field.place = {Anchor::BottomLeft, {60, 60}, {600, 90}};
