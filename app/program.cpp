@@ -15,6 +15,10 @@ constexpr int kShortestCup = 20;  // minutes; nobody can start a match in the la
 
 volatile std::sig_atomic_t askedToEnd = 0;
 
+void AskToEnd(int) {
+  askedToEnd = 1;
+}
+
 }
 
 Switch CupSwitch(int& minutes) {
@@ -65,7 +69,9 @@ std::filesystem::path DefaultFolder(const std::string& program) {
 }
 
 void EndOnSignals() {
-  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { askedToEnd = 1; });
+  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, AskToEnd);
+  // The terminal was closed. Programs started with nohup ignore that, and must continue to.
+  if (std::signal(SIGHUP, AskToEnd) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
   std::signal(SIGPIPE, [](int) {});  // the program that reads the log may end first
 }
 bool AskedToEnd() {

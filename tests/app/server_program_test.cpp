@@ -54,9 +54,10 @@ class ServerProgram {
     return port;
   }
   const std::string& Said() const { return said_; }
-  int End() {
+  void Send(int signal) const { kill(id_, signal); }
+  int End(int signal = SIGTERM) {
     int status = -1;
-    kill(id_, SIGTERM);
+    Send(signal);
     waitpid(std::exchange(id_, 0), &status, 0);
     return status;
   }
@@ -69,21 +70,33 @@ class ServerProgram {
 };
 
 TEST(ServerProgram, NotifiesPlayersWhenItEnds) {
+  for (const int signal : {SIGTERM, SIGHUP}) {  // SIGHUP: its terminal was closed
+    ServerProgram server;
+    const int port = server.Port();
+    ASSERT_GT(port, 0);
+    const Clock clock;
+    const auto link = OpenEnetLink("127.0.0.1", port, clock);
+    const auto waitFor = [&](ClientLink::State state) {
+      for (int tries = 0; tries < 2000 && link->GetState() != state; ++tries) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+      }
+      return link->GetState() == state;
+    };
+    ASSERT_TRUE(waitFor(ClientLink::State::Open));
+    EXPECT_EQ(server.End(signal), 0);
+    ASSERT_TRUE(waitFor(ClientLink::State::Closed));
+    EXPECT_EQ(link->ClosedFor(), Cause::ServiceEnded);
+  }
+}
+
+TEST(ServerProgram, ContinuesWithoutItsTerminalIfStartedWithNohup) {
+  std::signal(SIGHUP, SIG_IGN);  // as nohup does
   ServerProgram server;
   const int port = server.Port();
   ASSERT_GT(port, 0);
-  const Clock clock;
-  const auto link = OpenEnetLink("127.0.0.1", port, clock);
-  const auto waitFor = [&](ClientLink::State state) {
-    for (int tries = 0; tries < 2000 && link->GetState() != state; ++tries) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    }
-    return link->GetState() == state;
-  };
-  ASSERT_TRUE(waitFor(ClientLink::State::Open));
-  EXPECT_EQ(server.End(), 0);
-  ASSERT_TRUE(waitFor(ClientLink::State::Closed));
-  EXPECT_EQ(link->ClosedFor(), Cause::ServiceEnded);
+  server.Send(SIGHUP);
+  std::this_thread::sleep_for(std::chrono::milliseconds(300));
+  EXPECT_TRUE(httplib::Client("127.0.0.1", port).Get("/"));
 }
 
 // The old server closes its players' connections. The system keeps these ports in use for a minute.
