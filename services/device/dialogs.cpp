@@ -8,6 +8,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/time/main_thread.h"
 #include "services/panels/panel.h"
 
 namespace {
@@ -25,15 +26,19 @@ std::string AsPlainText(const std::string& text) {
   return Replace(Replace(Replace(text, "\\", "\\\\"), "&", "&amp;"), "<", "&lt;");
 }
 
-// Returns false if there is no such program. Doesn't wait for it to end.
-bool StartProgram(std::vector<std::string> words) {
+// Doesn't wait for the program to end. If it doesn't exist or reports a failure, `failed` runs on the main
+// thread.
+void StartProgram(std::vector<std::string> words, std::function<void()> failed) {
   std::vector<char*> arguments;
   for (std::string& word : words) arguments.push_back(word.data());
   arguments.push_back(nullptr);
   pid_t child = 0;
-  if (posix_spawnp(&child, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0) return false;
-  std::thread([child] { waitpid(child, nullptr, 0); }).detach();
-  return true;
+  if (posix_spawnp(&child, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0) return failed();
+  std::thread([child, failed = std::move(failed)] {
+    int status = 0;
+    waitpid(child, &status, 0);
+    if (status != 0) MainThread::Post(failed);
+  }).detach();
 }
 
 }
@@ -69,14 +74,16 @@ void Device::SetOpener(std::function<void(const std::string&)> newOpener) {
 }
 
 void Device::OpenOnDesktop(const std::string& address) {
-  if (StartProgram({"xdg-open", address})) return;
-  constexpr std::string_view kMail = "mailto:";
-  const std::size_t start = address.starts_with(kMail) ? kMail.size() : 0;
-  ShowMessage(Panel::Say("This link can't be opened here"), address.substr(start, address.find('?') - start));
+  StartProgram({"xdg-open", address}, [address] {
+    constexpr std::string_view kMail = "mailto:";
+    const std::size_t start = address.starts_with(kMail) ? kMail.size() : 0;
+    ShowMessage(Panel::Say("This link can't be opened here"),
+                address.substr(start, address.find('?') - start));
+  });
 }
 
 void Device::NotifyOnDesktop(const std::string& title, const std::string& text) {
-  StartProgram({"notify-send", "--", title, AsPlainText(text)});
+  StartProgram({"notify-send", "--", title, AsPlainText(text)}, [] {});
 }
 
 void Device::Share(const std::string& subject, const std::string& text, const std::filesystem::path& file) {

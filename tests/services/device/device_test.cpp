@@ -45,6 +45,20 @@ TEST_F(DeviceTest, ShowsAddressesThatTheDesktopCantOpen) {
   EXPECT_EQ(Panel::Top()->text->text, "help@a.example");
 }
 
+TEST_F(DeviceTest, ShowsAddressesForWhichTheDesktopHasNoProgram) {
+  const TestFolder folder;
+  std::ofstream(folder / "xdg-open") << "#!/bin/sh\nexit 4\n";
+  std::filesystem::permissions(folder / "xdg-open", std::filesystem::perms::owner_all);
+  setenv("PATH", folder.path.c_str(), 1);
+  Device::OpenOnDesktop("mailto:help@a.example?subject=c");
+  for (int tries = 0; !Panel::Top() && tries < 1000; ++tries) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    PlayFrame();
+  }
+  ASSERT_TRUE(Panel::Top());
+  EXPECT_EQ(Panel::Top()->text->text, "help@a.example");
+}
+
 // Replaces notify-send with a script that records its arguments.
 TEST_F(DeviceTest, NotificationTextsAreNeitherOptionsNorMarkup) {
   const TestFolder folder;
