@@ -35,6 +35,7 @@ void PlayVideo(Then then) {
   PanelContent content{
       Panel::Say("Advert"), Panel::Say("You get your reward when the time is up."), {Panel::Say("Skip")}};
   content.countdown = kVideoSeconds;
+  content.costs = true;  // skipping costs the reward
   Panel::Show(content, [then = std::move(then)](int button, const std::string&) {
     Finish(then, button == Panel::kRanOut ? ShowResult::Finished : ShowResult::Skipped);
   });

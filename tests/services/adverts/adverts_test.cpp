@@ -39,6 +39,9 @@ TEST_F(AdvertsTest, EachShowHasExactlyOneResult) {
 
   Show(Adverts::kRewardedVideo);
   Play(0.1f);
+  Drag(Panel::Top()->buttons[0], {0, 0});  // the second half of a double click on "Watch a video"
+  Play(0.5f);
+  ASSERT_TRUE(Panel::Top());
   Tap(Panel::Top()->buttons[0]);
   Play(10);
   EXPECT_THAT(std::exchange(results, {}), ElementsAre(ShowResult::Skipped));
