@@ -83,6 +83,7 @@ void AddSmallButtons(HomeView& view) {
 void AddFigure(HomeController& home, const MenuHUDView& hud) {
   auto& area = Child<CharacterSwipeForRotation>(home.Owner(), "Figure");
   area.place = Place::Fill({.left = kEdge + kWays, .right = kEdge + kFight, .top = kTop});
+  area.With<Costly>();  // many popups have their buttons at this place
   home.characterSwipeForRotation = &area;
   home.View()._characterMain = hud.customization->networkModelContainer;
   home.View()._characterOnLevel = &hud.customizationOnLevel->Owner();

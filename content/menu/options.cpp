@@ -95,6 +95,7 @@ SceneObject& AddLanguages(OptionsView& options) {
   for (const auto& [language, ownName] : kLanguages) {
     const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -top}, {0, kFinger}};
     Button& button = TextButton(view.Owner(), language, place, ownName, kPlate);
+    button.With<Costly>();  // the options have "Language" at this place
     button.Child<Text>("Label").size = Look::kHeading;
     button.OnClick.Add([&view, language = std::string(language)] { view.OnBtnLanguageClick(language); });
     SceneObject& chosen = Plate(view.Owner(), std::string(language) + "Chosen", place, Look::kAccent).Owner();

@@ -1,24 +1,27 @@
-// The second half of a double click never buys anything or leaves the menu, no matter what the first click
-// has opened or closed.
+// The second half of a double click never buys anything, changes a setting or leads to another page, no
+// matter what the first click has opened or closed.
 #include "content/menu/visit_popups.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/costly.h"
 #include "engine/ui/image.h"
 #include "engine/ui/pointer.h"
+#include "game/framework/core/app_controller.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/screens/navigation.h"
+#include "game/framework/services/localization.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/in_apps.h"
 #include "game/menu/paying/store_popups.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/menu_pages.h"
 #include "game/tournament/game_mode_popup.h"
 #include "game/tournament/tournament_popups.h"
 #include "tests/app/on_page.h"
 
 namespace {
 
-constexpr std::array kPages{"Store", "Shop", "Equipment", "Weapons", "Chest", "Looks", "Profile"};
+constexpr std::array kPages{"Equipment", "Store", "Shop", "Weapons", "Chest", "Looks", "Profile"};
 
 class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
  protected:
@@ -134,6 +137,18 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
     return all;
   }
 
+  // Returns what the player has chosen on the pages that only need one press.
+  static std::string Choices() {
+    auto& model = *AppController::Instance()->Model();
+    const InputSettings& input = model.InputSettings();
+    const AudioSettings& audio = model.AudioSettings();
+    std::string choices = Localization::Instance()->Language() + " " + ToText(Profile().CurrentLoadout);
+    for (const float value :
+         {input.SensivityX(), input.SensivityY(), audio.MusicVolume(), audio.SoundsVolume()})
+      choices += " " + ToText(value);
+    return choices;
+  }
+
   Ref<MenuHUDController> menu;
 };
 
@@ -190,6 +205,31 @@ TEST_P(DoubleClickTest, EntersNoTournamentAndStartsNoTutorial) {
   EXPECT_TRUE(below.contains("GameModeActiveButton") || GetParam() == 1440);
 }
 
+TEST_P(DoubleClickTest, OnTheBackButtonLeadsToTheFirstPage) {
+  for (const std::string page : {"Store", "Weapons", "Profile", "Options"}) {
+    Open(page, nullptr);
+    const Vec2 back = ScreenRectOf(*FindByName("btnBack")).Centre();
+    for (int i = 0; i < 2; ++i, Play(0.1f)) TapAt(back);
+    EXPECT_TRUE(Find<MenuPages>()->IsHome()) << page;
+  }
+}
+
+TEST_P(DoubleClickTest, ChangesNothingOnThePageThatItOpens) {
+  Own::Profile()->CurrentLoadout = 1;
+  for (const auto& [page, name] : {std::pair{"Home", "btnEquipment"},
+                                   {"Options", "btnLanguage"},
+                                   {"Options", "btnSound"},
+                                   {"Options", "btnControls"}}) {
+    for (const Vec2 share : {Vec2(0.5f), Vec2(0.1f), Vec2(0.9f), Vec2(0.1f, 0.9f), Vec2(0.9f, 0.1f)}) {
+      Open(page, nullptr);
+      const Rect button = ScreenRectOf(*FindByName(name));
+      const std::string before = Choices();
+      for (int i = 0; i < 2; ++i, Play(0.1f)) TapAt(button.Min() + share * (button.Max() - button.Min()));
+      EXPECT_EQ(Choices(), before) << name;
+    }
+  }
+}
+
 TEST_P(DoubleClickTest, NewPricesIgnorePressesAtFirstButBackButtonsDont) {
   Open("Shop", nullptr);
   auto& popup = Registered<PopupNotEnoughCurrencyView>();
@@ -221,14 +261,14 @@ TEST_P(DoubleClickTest, NewPricesIgnorePressesAtFirstButBackButtonsDont) {
 }
 
 TEST_P(DoubleClickTest, EachPagesPricesReactAfterThePointerHasMoved) {
-  std::set<std::string> selling;
+  std::set<std::string> tested;
   std::map<const Button*, int> presses;
   for (const std::string page : kPages) {
     for (SceneObject* tab : TabsIn(page)) {
       Open(page, tab);
       Button* price = FirstPrice(page);
       if (!price) continue;
-      selling.insert(page);
+      tested.insert(page);
       const auto [pressed, isNew] = presses.try_emplace(price);
       int& count = pressed->second;
       if (isNew) price->OnClick.Add([&count] { ++count; });
@@ -243,7 +283,7 @@ TEST_P(DoubleClickTest, EachPagesPricesReactAfterThePointerHasMoved) {
       }
     }
   }
-  EXPECT_EQ(selling, (std::set<std::string>{"Store", "Shop"}));
+  EXPECT_EQ(tested, (std::set<std::string>{"Equipment", "Store", "Shop"}));
 }
 
 INSTANTIATE_TEST_SUITE_P(Widths, DoubleClickTest, testing::Values(1440, 1920, 2560));
