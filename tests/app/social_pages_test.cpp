@@ -175,6 +175,21 @@ TEST_F(SocialPagesTest, OnlyTheFriendInTheQuestionIsRemoved) {
   EXPECT_EQ(friends.front()->Get<Friends::FriendItem>()->Id(), max.id);
 }
 
+// The friend's row disappears while the game asks.
+TEST_F(SocialPagesTest, FriendsCanBeBlockedEvenIfTheyLeaveDuringTheQuestion) {
+  Open("Friends");
+  Game zoe = Someone("Zoe");
+  AskForFriendship(zoe);
+  Login().AcceptFriend(zoe.id, true);
+  Play(0.5f);
+  Press("btnBlock");
+  zoe.Result("removeFriend", {{"friendPlayFabId", Own::Id()}});
+  Play(11);
+  Press("btnConfirm");
+  Press("friends_black_list");
+  EXPECT_TRUE(CanPress("btnUnblock"));
+}
+
 TEST_F(SocialPagesTest, AReopenedProfileShowsThatARequestWasSent) {
   Open("Friends");
   Game zoe = Someone("Zoe");

@@ -116,7 +116,7 @@ void FriendItem::OnJoinMatchButtonClick() {
 
 void FriendItem::Do(Action action, const std::string& id) {
   const bool isSent = (Own::Login().*action)(id, true);
-  auto* hub = Owner().Root().Get<MainSceneConnection>();
+  auto* hub = ::Find<MainSceneConnection>();
   if (isSent && hub) hub->ShowPending(true);
 }
 
@@ -132,14 +132,12 @@ void FriendItem::OnDeclineButtonClick() {
 void FriendItem::OnUnblockFriendButtonClick() {
   Do(&PlayFabLogin::UnblockPlayer);
 }
-// These keep the id, because the row may show another player by the time this one agrees.
+// By the time the player agrees, this row may show somebody else, or may have been destroyed.
 void FriendItem::OnRemoveFriendButtonClick() {
-  const auto remove = [this, id = Id()] { Do(&PlayFabLogin::RemoveFriend, id); };
-  AskAbout<PopupDeleteFriendView>(Face(), IfAlive(this, remove));
+  AskAbout<PopupDeleteFriendView>(Face(), [id = Id()] { Do(&PlayFabLogin::RemoveFriend, id); });
 }
 void FriendItem::OnBlockFriendButtonClick() {
-  const auto block = [this, id = Id()] { Do(&PlayFabLogin::BlockPlayer, id); };
-  AskAbout<PopupBlockPlayerView>(Face(), IfAlive(this, block));
+  AskAbout<PopupBlockPlayerView>(Face(), [id = Id()] { Do(&PlayFabLogin::BlockPlayer, id); });
 }
 
 }

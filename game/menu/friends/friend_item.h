@@ -52,7 +52,7 @@ class FriendItem : public PlayerRow {
   using Action = bool (PlayFabLogin::*)(const std::string& id, bool getFriendsList);
   // Sends the request; the lists are updated when the backend answers.
   void Do(Action action) { Do(action, Id()); }
-  void Do(Action action, const std::string& id);
+  static void Do(Action action, const std::string& id);
 
   Tags tags;
   Type currentType = Type::Default;
