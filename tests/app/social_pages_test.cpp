@@ -405,6 +405,27 @@ TEST_F(SocialPagesTest, ASilentServiceIsReportedAndTheRequestRepeated) {
   EXPECT_TRUE(pages.Find<Leaderboards::LeaderboardsController>()->View().global.tab->Active());
 }
 
+// A change of the friends list reloads the boards.
+TEST_F(SocialPagesTest, TheBoardsCanBeSwitchedWhileTheServiceIsSilent) {
+  AskByHttp();
+  Open("Leaderboards");
+  const auto& view = Find<Leaderboards::LeaderboardsController>()->View();
+  Login().GetFriendsList([this](const std::string&, bool) { isSilent = true; }, {}, false);
+  Play(1);
+  Press("board_friends");
+  EXPECT_TRUE(view.friends.tab->Active());
+  Press("board_world");
+  EXPECT_TRUE(view.global.tab->Active());
+
+  Play(40);
+  isSilent = false;
+  Play(11);  // until the earlier requests have timed out
+  Own::Store().MatchEnded(9, 1, 1, true, 5);
+  Login().GetFriendsList({}, {}, false);
+  Play(1);
+  EXPECT_EQ(view.global.me->rating->text, "5");
+}
+
 TEST_F(SocialPagesTest, TheProfilePageRequestsFriendsUntilAnAnswerArrives) {
   AskByHttp();
   Open("Home");

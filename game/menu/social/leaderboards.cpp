@@ -57,8 +57,7 @@ void LeaderboardsController::_OnDisable() {
 void LeaderboardsController::GoTo(Step next) {
   step = next;
   waited = 0;
-  const bool isNew = !View().global.tab->ActiveSelf() && !View().friends.tab->ActiveSelf();
-  View().loading->SetActive(next != Step::Ready && isNew);
+  View().loading->SetActive(next != Step::Ready && !AreBoardsShown());
   View().failed->SetActive(false);
   if (next == Step::Ready) {
     StopTimer(kAsking);
@@ -74,9 +73,10 @@ void LeaderboardsController::GoTo(Step next) {
 void LeaderboardsController::AskAgain() {
   waited += kAskAgain;
   if (waited < kPatience) return Ask();
+  if (AreBoardsShown()) return GoTo(Step::Ready);  // keeps the old ones
   StopTimer(kAsking);
-  if (View().loading->ActiveSelf()) View().failed->SetActive(true);
   View().loading->SetActive(false);
+  View().failed->SetActive(true);
 }
 
 void LeaderboardsController::Ask() {
@@ -145,6 +145,11 @@ void LeaderboardsController::CheckPlayers() {
 
 // --- buttons ---
 
+// False until the boards have been loaded for the first time since the page opened.
+bool LeaderboardsController::AreBoardsShown() const {
+  return View().global.tab->ActiveSelf() || View().friends.tab->ActiveSelf();
+}
+
 void LeaderboardsController::ShowTab() {
   View().global.tab->SetActive(!isFriendsTab);
   View().friends.tab->SetActive(isFriendsTab);
@@ -163,11 +168,11 @@ void LeaderboardsController::SelectFriendsTabState() {
 
 void LeaderboardsController::OnGlobalTabBtn() {
   isFriendsTab = false;
-  if (step == Step::Ready) ShowTab();
+  if (AreBoardsShown()) ShowTab();
 }
 void LeaderboardsController::OnFriendsTabClickBtn() {
   isFriendsTab = true;
-  if (step == Step::Ready) ShowTab();
+  if (AreBoardsShown()) ShowTab();
 }
 
 void LeaderboardsController::OnBattleBtn() {

@@ -58,6 +58,7 @@ class LeaderboardsController : public MenuPageController<LeaderboardsView> {
                                bool aroundPlayer, bool isFriends);
   bool FillBoard(LeaderboardsView::Board& board, const std::vector<LeaderboardEntry>& entries, int& score25);
   void OnLinkSuccess(const std::string& platform);
+  bool AreBoardsShown() const;
   void ShowTab();
   void SelectFriendsTabState();
   void CheckPlayers();
