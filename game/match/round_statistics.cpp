@@ -122,14 +122,15 @@ void SaveTournamentMatch(const Match& match) {
   const auto tellWhyNot = [](const char* key) {
     PlatformUtil::ShowAlert("", Localization::GetValue(key, {}));
   };
-  // The service refuses points if the match has ended too long after the tournament.
+  // The service refuses points if the match has ended too long after the tournament. After an outage, its
+  // answer may arrive during the next match, which a message would cover.
   const auto answered = [results = match.results, tellWhyNot](bool hasCounted) {
     hasCounted ? ShowLeaderboard(results) : tellWhyNot("cup_was_over");
   };
   if (cup.empty()) {
     tellWhyNot("cup_not_entered");
   } else {
-    GameOnAPI::Instance()->ReportScore(cup, match.score, answered);
+    GameOnAPI::Instance()->ReportScore(cup, match.score, IfAlive(&match.menu, answered));
   }
 
   auto& tournament = match.profile.Tournament;

@@ -340,6 +340,16 @@ TEST_F(RoundStatisticsTest, TournamentScoresAreReportedUntilTheServiceAnswers) {
   Play(10);
   EXPECT_TRUE(menu->MatchResults->LeaderboardInfo)
       << "a rejected session must not stop the report from being repeated";
+
+  status = 500;
+  FinishMatch("FFA", 40, {"Ann", "Bo"});
+  EnterMatch();
+  status = 409;
+  reports.clear();
+  Play(10);
+  EXPECT_EQ(reports.size(), 1u);
+  EXPECT_FALSE(Panel::Top()) << "a message must not cover the next match";
+
   status = 500;
   FinishMatch("FFA", 40, {"Ann", "Bo"});
   Profile()->Progress.tournamentToken = "another account's";
