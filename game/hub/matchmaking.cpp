@@ -8,6 +8,7 @@
 #include "game/framework/screens/splash.h"
 #include "game/framework/services/localization.h"
 #include "game/hub/main_scene_connection.h"
+#include "game/hub/popup_queue.h"
 #include "game/match/player_properties.h"
 #include "game/menu/squad/match_lobby.h"
 #include "game/tournament/game_mode_popup.h"
@@ -95,11 +96,12 @@ void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
   gameOnManager->EnterMatch(IfAlive(this, entered), IfAlive(this, refused));
 }
 
-// Enters the next match in the same way as the first. If the tournament's state couldn't be loaded when the
-// menu opened, the player stays in the menu.
+// Enters the next match in the same way as the first, but shows a prize that the player has just won before
+// that. If the tournament's state couldn't be loaded when the menu opened, the player stays in the menu.
 Routine MainSceneConnection::NextTournamentMatch() {
   co_await Until([this] { return Rooms::InLobby() && !gameOnManager->StartGameOn() && !IsLoaderShown(); });
-  if (gameOnManager->currentTournamentInfo) BattleNow();
+  if (!gameOnManager->currentTournamentInfo) co_return;
+  PopupQueue::Add(PopupQueue::Turn::NextMatch, IfAlive(this, [this] { BattleNow(); }));
 }
 
 GameMode MainSceneConnection::CheckGameModeForTournament(GameMode mode) const {

@@ -16,6 +16,7 @@ class PopupQueue : public Component {
     TournamentInfo,
     TournamentResults,
     TournamentSkin,
+    NextMatch,  // no popup, but the next tournament match. It starts after the popups above.
     Boxes,
     Training,
     Level,

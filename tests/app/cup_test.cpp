@@ -241,8 +241,9 @@ TEST_F(CupTest, ACupCanBeginWhileThePopupForLowLevelsIsOpen) {
   }
 }
 
-TEST_F(CupTest, FrequentWinnersGetAChampionsSkin) {
+TEST_F(CupTest, FrequentWinnersGetAChampionsSkinBeforeTheNextMatch) {
   GoOver();
+  Settings::SetInt("showTournamentControlsInfo", 0);
   auto& store = Own::Store();
   for (int i = 0; i < 5; ++i) store.TournamentMatchEnded(30, 3, 1, true);
   Profile().Tournament.winsForSkins = 5;
@@ -251,11 +252,17 @@ TEST_F(CupTest, FrequentWinnersGetAChampionsSkin) {
   const std::string skin =
       store.GetItemFromCatalog("TournamentRewardsPrizesSkins")->Container->items->front();
   EXPECT_FALSE(store.HasItemInInventoty(skin));
+  MainSceneConnection::nextMatchId = 1;  // as "Next match" does
   Scenes::Load("MainScene");
   Play(8);
-  EXPECT_TRUE(Find<PopupYourRewardView>());
+  const auto* reward = Find<PopupYourRewardView>();
+  ASSERT_TRUE(reward);
   EXPECT_TRUE(store.HasItemInInventoty(skin));
   EXPECT_EQ(Profile().Tournament.winsForSkins, 0);
+  EXPECT_FALSE(Rooms::InRoom());
+  PopupManager::Instance()->CloseAllPopups();
+  Play(8);
+  EXPECT_TRUE(Rooms::InRoom());
 }
 
 }
