@@ -107,5 +107,5 @@ bool MainSceneConnection::IsBeingAsked() const {
 bool MainSceneConnection::IsIdle() const {
   const auto& sidebar = _menuHUDController->View()._sidebarMenuController;
   return _menuHUDController->Owner().Active() && !(sidebar && sidebar->Owner().ActiveSelf()) &&
-         !IsLoaderShown() && !IsBeingAsked() && !RoomIsCheking && !enterMatch;
+         !IsLoaderShown() && !IsBeingAsked() && !RoomIsCheking && !enterMatch && !isAccepting;
 }

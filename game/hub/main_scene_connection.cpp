@@ -224,8 +224,7 @@ void MainSceneConnection::ShowPopupLostConnection() {
 // asked for.
 void MainSceneConnection::WhenPaused(bool paused) {
   if (paused) {
-    const bool isWaiting = RoomIsCheking || enterMatch || isAccepting || OpenMatchLobby();
-    if (Rooms::InLobby() && !isWaiting) Rooms::Disconnect();
+    if (Rooms::InLobby() && IsIdle() && !OpenMatchLobby()) Rooms::Disconnect();
   } else if (HasNickname() && !Rooms::IsConnected()) {
     // If that popup is open, the player reconnects from there.
     if (!IsOpen<PopupLostConnectionView>()) CheckConnection(false);

@@ -1,4 +1,5 @@
 // Two complete games whose players use the friends page.
+#include "engine/scene/application.h"
 #include "game/match/player_properties.h"
 #include "game/menu/friends/friends.h"
 #include "services/panels/panel.h"
@@ -78,6 +79,17 @@ TEST_F(FriendGamesTest, TheOpenSquadPageShowsWhenAFriendsMatchStartsAndEnds) {
   Play(8);
   EXPECT_EQ(FindByName("onlineStatus") != nullptr, isBob);
   EXPECT_FALSE(FindByName("inMatchStatus"));
+}
+
+TEST_F(FriendGamesTest, MinimisingTheGameDoesntStopItFromJoiningAFriendsMatch) {
+  BefriendAnnWhilePlaying();
+  if (isBob) Press("btnJoin");
+  Play(0.5f);
+  Application::SetPaused(isBob);
+  Play(2);
+  Application::SetPaused(false);
+  Play(4);
+  EXPECT_TRUE(Rooms::InRoom());
 }
 
 TEST_F(FriendGamesTest, JoiningAFriendsMatchTooLateShowsAMessage) {
