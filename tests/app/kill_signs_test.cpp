@@ -28,6 +28,7 @@ TEST_F(KillSignsTest, ABoughtSignIsOnlyUsedWhileItIsSelected) {
   Play(0.5f);
   EXPECT_EQ(Profile().Progress.KillSign, "image_killsign_04");
   EXPECT_TRUE(Own::Store().HasItemInInventoty("image_killsign_05"));
+  EXPECT_FALSE(signs[5]->price->Owner().Active());
   Find<KillsignController>()->Owner().SetActive(false);
   Reload();
   EXPECT_EQ(Profile().Progress.KillSign, "image_killsign_04");

@@ -143,7 +143,8 @@ void KillsignController::OnPremiumUnlockBtn() {
   const int price = static_cast<int>(sign.VirtualCurrencyPrices.Get(PlayerCurrencyType::Golds));
   if (!CanPay(price, "OnPremiumUnlockBtn")) return;
   const auto bought = [this, item = activeItem] {
-    if (Owner().Active() && activeItem == item) OnChooseBtn();
+    if (Owner().Active() && activeItem == item) return OnChooseBtn();
+    if (const auto* progress = Progress()) item->ShowMarks(progress->KillSign);
   };
   PlayFabManager::Instance()->BuyItem(sign.ItemID, PlayerCurrencyType::Golds, price, IfAlive(this, bought),
                                       Refused());
