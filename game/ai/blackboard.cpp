@@ -111,9 +111,13 @@ void Unit::GoOnTo(const SceneObject* goal) {
 }
 
 // An avatar's root is baseOffset above the ground, so this subtracts it. Otherwise, if the enemy stands on a
-// crate, the agent might go to the roof above instead of the floor.
+// crate, the agent might go to the roof above instead of the floor. An enemy that is about to jump, or in the
+// air, is met where it lands. Otherwise, two bots at a ladder would keep jumping past each other.
 void Unit::Chase(const SceneObject& enemy) {
-  if (Agent) SetDestination(enemy.Position() - kUp * Agent->baseOffset);
+  if (!Agent) return;
+  const auto* jumper = enemy.Get<NavAgent>();
+  const std::optional<NavLink> link = jumper ? jumper->Link() : std::nullopt;
+  SetDestination(link ? link->end : enemy.Position() - kUp * Agent->baseOffset);
 }
 
 void Unit::ShowWalk() {

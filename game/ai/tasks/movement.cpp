@@ -86,7 +86,7 @@ TaskResult MoveToEnemy::EachTick() {
   if (me.IsDead()) return TaskResult::Failure;
   if (me.IsJumping()) return TaskResult::Running;
   if (!Enemy().Exist() || !me.Agent) return TaskResult::Failure;
-  if (me.IsOnMesh() && LeapsOverLink()) return TaskResult::Running;
+  if (me.IsOnMesh() && LeapsToEnemy()) return TaskResult::Running;
   if (!me.Agent->HasPath()) {
     me.StopAgent(true);
     return TaskResult::Failure;

@@ -27,7 +27,7 @@ TaskResult RangeAttack::EachTick() {
   BehaviorData::Unit& me = Me();
   if (me.IsJumping()) return TaskResult::Running;
   if (!Enemy().Exist() || me.IsDead() || !me.Agent) return TaskResult::Failure;
-  if (LeapsOverLink()) return TaskResult::Running;
+  if (LeapsToEnemy()) return TaskResult::Running;
   if (HasPassed(checkingTime, lastCheckTime)) {
     me.ShowWalk();
     return TaskResult::Success;

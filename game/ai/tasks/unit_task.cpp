@@ -21,6 +21,11 @@ bool UnitAction::LeapsOverLink() {
   return atLink;
 }
 
+bool UnitAction::LeapsToEnemy() {
+  if (Me().Agent->Link()) Me().Chase(*Enemy().AttackTarget());
+  return LeapsOverLink();
+}
+
 bool UnitAction::HasFreeLine(float reach) const {
   // Start in the middle of the body, at the height of the gun: next to a wall, the gun itself may stick
   // through it.

@@ -23,6 +23,7 @@ using UnitCondition = UnitTask<Condition>;
 class UnitAction : public UnitTask<Action> {
  protected:
   bool LeapsOverLink();  // starts a jump if the agent is at a link; then wait while IsJumping()
+  bool LeapsToEnemy();   // the same, unless the enemy is coming across the link
   bool HasFreeLine(float reach) const;  // true if nothing blocks the line to the enemy within this distance
   void FaceEnemy() const;               // turns the unit, but only around the vertical axis
   void PutBladeAway() const;            // ends a bot's attack with a blade

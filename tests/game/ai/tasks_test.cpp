@@ -383,6 +383,32 @@ TEST_F(TasksTest, BotsKeepTheirDistanceInAFight) {
   EXPECT_LT(near, 30);
 }
 
+// Each wants to get to the other's side of a gap.
+TEST_F(TasksTest, BotsDontKeepJumpingPastEachOther) {
+  for (const char* chase : {R"({ "task": "RangeAttack" })", R"({ "task": "MoveToEnemy" })"}) {
+    SetTree(chase);
+    std::array bots{&AddBot("Ashen", {12, 0, 0}), &AddBot("Cinder", {22, 0, 0})};
+    for (auto* bot : bots) {
+      Arm(*bot).damage = 0;
+      bot->DataHolder()->Me.Gun->range = 1;
+      EnemyOf(*bot).SetAttackTarget(&bots[bot == bots[0]]->Owner().Root());
+    }
+    int jumps = 0;
+    std::array<bool, 2> wasJumping{};
+    for (int frame = 0; frame < 500; ++frame) {
+      PlayFrame();
+      for (std::size_t i = 0; i < bots.size(); ++i) {
+        const bool isJumping = bots[i]->DataHolder()->Me.IsJumping();
+        jumps += isJumping && !std::exchange(wasJumping[i], isJumping);
+        wasJumping[i] = isJumping;
+      }
+    }
+    EXPECT_EQ(jumps, 1) << chase;
+    for (auto* bot : bots) Rooms::Destroy(&bot->Owner().Root());
+    PlayFrame();
+  }
+}
+
 TEST_F(TasksTest, BotsDontShootThroughWallsOrAtTeammates) {
   PlayInTeams();
   auto& enemy = AddIdler("Cinder", {0, 0, 8});
