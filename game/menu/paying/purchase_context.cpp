@@ -18,8 +18,9 @@ bool OrvantaPurchaseContext::IsPurchasing() const {
 }
 
 bool OrvantaPurchaseContext::PurchaseProduct(const std::string& productId, Action success, Action fail) {
+  if (!_strategy->PurchaseProduct(productId, std::move(success), std::move(fail))) return false;
   OnSuccessPromoPurchase = {};
-  return _strategy->PurchaseProduct(productId, std::move(success), std::move(fail));
+  return true;
 }
 
 // Until the store answers, returns the last price that it sent.

@@ -22,8 +22,8 @@ class OrvantaPurchaseContext : public DontDestroyMonoSingleton<OrvantaPurchaseCo
   bool IsPurchasing() const;
   bool IsPurchasingDelay() const { return IsPurchasing(); }
 
-  // Called after the purchase of a promotional product. PurchaseProduct, which tiles call, removes the
-  // action.
+  // Called after the purchase of a promotional product. The next purchase that starts with
+  // PurchaseProduct removes the action.
   void SetOnSuccessPromoPurchaseEvent(PromoAction action) { OnSuccessPromoPurchase = std::move(action); }
 
   // For purchases that the player has started in the platform's store. This platform doesn't have them.

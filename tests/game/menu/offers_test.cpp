@@ -65,6 +65,8 @@ TEST_F(OffersTest, ProductsBoughtInABannerAreShownOnceGranted) {
   Play(0.1f);
   ASSERT_TRUE(Panel::Top());
   Panel::Top()->Choose(0);  // in the store's question
+  Play(0.1f);
+  EXPECT_FALSE(OrvantaPurchaseContext::Instance()->PurchaseProduct(kGolds400, {}, {})) << "one at a time";
   Play(4);
   EXPECT_EQ(Golds(), before + 400);
   EXPECT_EQ(TakeRewards(), 1);
