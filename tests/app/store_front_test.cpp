@@ -74,6 +74,14 @@ TEST_F(StoreFrontTest, TheBlackMarketsTimeStartsAgainWhenItsItemsChange) {
   pages.Open<StoreMainPageController>();
   Play(1);
   EXPECT_THAT(time, testing::StartsWith("23:59:")) << "they have changed while it was closed";
+
+  pages.GoHome();
+  clock.Advance(24 * 3600);
+  pages.Open<StoreMainPageController>();
+  pages.Find<StoreMainPageController>()->ShowSection(ShopTab::BlackMarket);
+  EXPECT_TRUE(Find<PopupPending>()) << "the old items must be covered until the new ones arrive";
+  Play(1);
+  EXPECT_FALSE(Find<PopupPending>());
 }
 
 TEST_F(StoreFrontTest, APackShowsTheAmountOfEachItem) {

@@ -164,8 +164,9 @@ void BlackMarketController::SetWaiting(bool waits) {
 }
 
 void BlackMarketController::AddNewContainer(bool replaces) {
+  if (isAdding) return SetWaiting(true);  // the tab may have opened after the request was sent
   const std::string next = AnotherContainer();
-  if (isAdding || next.empty()) return;
+  if (next.empty()) return;
   SetWaiting(true);
   const Else answered =
       IfAlive(this, [this](const BackendError& error) { OnAnswer(error, "alert_add_new_fail_title"); });
