@@ -166,14 +166,16 @@ TouchButton& AddPauseButton(SceneObject& panel) {
   return button;
 }
 
-// Disables the touch controls while the player is dead. They are on a separate page, where only the controls
-// catch pointers, not their pictures.
+// Disables the touch controls while the player is dead, and hides their pictures. They are on a separate
+// page, where only the controls catch pointers, not their pictures.
 void LinkTouchControls(const SceneObject& page, LocalPlayerUISwitcher& switcher) {
-  for (Widget* widget : page.GetAllBelow<Widget>(true)) {
-    if (widget->catchesPointer) switcher.controllers.emplace_back(widget);
-  }
   const auto* controls = page.GetBelow<PlayerControlsController>(true);
   if (controls && controls->_btnGrenade) AddGrenadeCount(*controls->_btnGrenade);
+  for (Widget* widget : page.GetAllBelow<Widget>(true)) {
+    if (!widget->catchesPointer) continue;
+    switcher.controllers.emplace_back(widget);
+    for (SceneObject* picture : widget->Owner().Children()) switcher.gameObjects.emplace_back(picture);
+  }
 }
 
 // Call this first, so that everything else covers the names.
