@@ -194,10 +194,12 @@ void kv_PlayerSync::IsFire(const std::string& m_type, float t_spread, Vec3 pos, 
 }
 
 // A single shot may end before the next message about the avatar's state. Its own message may be late, so it
-// doesn't interrupt a reload.
+// doesn't interrupt a reload. The first half of the movement contains all shots of a burst, and the moment at
+// which a staff fires.
 void kv_PlayerSync::ShowRecoil() {
-  const std::string_view arms = Arms().name;
-  if (arms == "Hold" || arms == "Aim" || arms == "Fire") Figure().Play("Fire", Figure().Layer(kArms), 0);
+  const AnimatorState arms = Arms();
+  const bool isEnding = arms.name == "Fire" && std::fmod(arms.time, 1.0f) > 0.5f;
+  if (isEnding || arms.name == "Hold" || arms.name == "Aim") Figure().Play("Fire", Figure().Layer(kArms), 0);
 }
 
 // A shot from a weapon that isn't displayed was fired before this game switched to it, and is ignored.

@@ -237,45 +237,46 @@ TEST_F(WeaponsSeenTest, AShotgunIsLoadedShellByShell) {
   EXPECT_EQ(figure.State(figure.Layer("UpBodyLayer")).name, "Reload_Repeat_Idle");
 }
 
-TEST_F(WeaponsSeenTest, TheRecoilOfEachShotIsSeen) {
+TEST_F(WeaponsSeenTest, TheRecoilOfEachShotIsSeenOnce) {
+  constexpr int kRounds = 20;
   Enter();
-  Prepare({2, kTrigger, 40});
   int recoils = 0;  // as Bob sees them
   float before = kInfinity;
   const auto watch = [&] {
-    for (int frame = 0; frame < 150; ++frame) {
+    for (int frame = 0; frame < 120; ++frame) {
       Play(0.02f);
       if (isAnn) continue;
       const Animator& figure = *FindByTag("Enemy")->Get<kv_PlayerSync>()->m_PlayerAnimation->Anim();
       const AnimatorState arms = figure.State(figure.Layer("UpBodyLayer"));
-      const float now = arms.name == "Fire" ? arms.time : kInfinity;
+      const float now = arms.name == "Fire" ? std::fmod(arms.time, 1.0f) : kInfinity;
       recoils += now < std::exchange(before, now);
     }
   };
-  const auto shots = [this] {
+  const auto expectShots = [&](int shots) {
+    EXPECT_EQ(recoils, isBob ? shots : 0);
     if (isAnn) {
-      const kv_Gun& gun = *own->GetBelow<kv_GunManager>()->CurrentGun();
-      Rooms::SetRoomProperties({{"Shots", gun.bulletsPerClip - gun.bulletsLeft}});
+      EXPECT_EQ(own->GetBelow<kv_GunManager>()->CurrentGun()->bulletsLeft, kRounds - shots);
     }
-    Play(0.1f);
-    return Property<int>(Rooms::Room()->properties, "Shots");
   };
-  Input::FeedKey(kTrigger, isAnn);
-  watch();
-  Input::FeedKey(kTrigger, false);
-  watch();
-  const int inARow = shots();
-  EXPECT_GT(inARow, 3);
-  EXPECT_EQ(recoils, isBob ? inARow : 0);
-  if (isAnn) {  // fires and lowers the gun before Bob's next frame
-    Input::FeedKey(kTrigger, true);
-    PlayFrame();
+  for (const int gun : {2, 21}) {  // a shotgun, and a staff, which fires in the middle of its movement
+    SCOPED_TRACE(gun);
+    Prepare({gun, kTrigger, 40});
+    if (isAnn) own->GetBelow<kv_GunManager>()->CurrentGun()->bulletsLeft = kRounds;
+    recoils = 0;
+    Input::FeedKey(kTrigger, isAnn);
+    watch();
     Input::FeedKey(kTrigger, false);
-    for (int frame = 0; frame < 5; ++frame) PlayFrame();
+    watch();
+    expectShots(3);
+    if (isAnn) {  // fires and lowers the gun before Bob's next frame
+      Input::FeedKey(kTrigger, true);
+      PlayFrame();
+      Input::FeedKey(kTrigger, false);
+      for (int frame = 0; frame < 5; ++frame) PlayFrame();
+    }
+    watch();
+    expectShots(4);
   }
-  watch();
-  EXPECT_EQ(shots(), inARow + 1);
-  EXPECT_EQ(recoils, isBob ? inARow + 1 : 0);
 }
 
 TEST_F(WeaponsSeenTest, TheStaffStaysInHandDuringAMeleeAttack) {
