@@ -48,10 +48,19 @@ struct Exchange {
   unsigned status = 0;
 };
 
-int RefusalOf(const HttpRequest& request) {  // 0: not refused
+// In any other encoding, even an empty one, a body has no length and no end: the library would wait until the
+// client is late.
+bool HasUnknownEncoding(MHD_Connection* connection) {
+  const char* encoding = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "Transfer-Encoding");
+  return encoding && ToLower(encoding) != "chunked";
+}
+
+int RefusalOf(const Exchange& exchange) {  // 0: not refused
   constexpr std::array kMethods{"GET", "HEAD", "POST", "PUT"};
+  const HttpRequest& request = exchange.request;
   if (std::find(kMethods.begin(), kMethods.end(), request.method) == kMethods.end()) return 405;
-  return request.address.size() > kLongestTarget ? 414 : 0;
+  if (request.address.size() > kLongestTarget) return 414;
+  return HasUnknownEncoding(exchange.connection) ? 400 : 0;
 }
 
 // Returns whether the client has sent data that hasn't been read yet.
@@ -166,7 +175,7 @@ MHD_Result HttpServer::Parts::Take(Exchange& exchange, const char* data, std::si
   if (!std::exchange(exchange.begun, true)) {
     exchange.client = static_cast<Client*>(
         MHD_get_connection_info(exchange.connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context);
-    if (const int refusal = RefusalOf(exchange.request)) {
+    if (const int refusal = RefusalOf(exchange)) {
       SetAnswer(exchange, {.status = refusal});
       return Reply(exchange);
     }

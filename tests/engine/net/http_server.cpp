@@ -45,6 +45,10 @@ TEST_F(HttpServerTest, EnforcesItsLimits) {
   EXPECT_EQ(client.Post("/v1/a", std::string(1000, 'x'), "text/plain")->body, "/a 1000");
   EXPECT_EQ(client.Post("/v1/a", std::string(1001, 'x'), "text/plain")->status, 413);
   EXPECT_EQ(client.Post("/v1/a", chunks(1000), "text/plain")->body, "/a 1000");
+  for (const char* encoding : {"", "gzip"}) {  // such a body has no end
+    const auto unknown = client.Post("/v1/a", {{"Transfer-Encoding", encoding}}, "body", "text/plain");
+    EXPECT_EQ(unknown ? unknown->status : 0, 400) << encoding;
+  }
   const std::string form = "--x\r\nContent-Disposition: form-data; name=\"a\"\r\n\r\nb\r\n--x--\r\n";
   EXPECT_EQ(client.Post("/v1/a", form, "multipart/form-data; boundary=x")->status, 200);
   const auto refused =
