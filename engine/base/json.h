@@ -18,7 +18,7 @@
 #include "engine/base/ordered_map.h"
 #include "engine/base/ref.h"
 
-// Keep each object below about 3,000 members, because filling it takes quadratic time.
+// ParseJson refuses objects with more than 1,000 members, because filling one takes quadratic time.
 using Json = nlohmann::ordered_json;
 
 std::string JsonText(const Json& value);  // compact; replaces invalid UTF-8
