@@ -135,24 +135,20 @@ RoomAccess ServiceHost::AccessToRooms() {
 }
 
 bool ServiceHost::AddressMayAsk(const HttpRequest& request) {
-  const std::lock_guard lock(limitMutex_);
   return addresses_.Take(request.from, Clock::Shared().RealSeconds());
 }
 // For tournaments only: the backend has its own limit per player.
 bool ServiceHost::SessionMayAsk(const HttpRequest& request) {
   const std::string session = request.Header("Session-Id");
   if (session.empty()) return true;
-  const std::lock_guard lock(limitMutex_);
   return sessions_.Take(session, Clock::Shared().RealSeconds());
 }
 
 bool ServiceHost::NewcomerMayAsk(const HttpRequest& request) {
   if (request.path.find("players") == request.path.npos) return true;
-  const std::lock_guard lock(limitMutex_);
   return newcomers_.Take(request.from, Clock::Shared().RealSeconds());
 }
 bool ServiceHost::MayWriteMuch(const std::string& ticket) {
-  const std::lock_guard lock(limitMutex_);
   return longRequests_.Take(ticket, Clock::Shared().RealSeconds());
 }
 

@@ -59,7 +59,7 @@ class ServiceHost {
   TournamentServer tournaments_;
   BackendServer backend_;
   RateLimit addresses_, sessions_, newcomers_, longRequests_;
-  std::mutex tournamentMutex_, limitMutex_;  // the backend calls the tournament service, never the reverse
+  std::mutex tournamentMutex_;  // the backend calls the tournament service, never the reverse
   const bool waitsForDisk_;
   std::map<Database*, std::string> problems_;  // the last problem reported
 };

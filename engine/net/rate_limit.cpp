@@ -1,17 +1,23 @@
 #include "engine/net/rate_limit.h"
 
 bool RateLimit::Take(const std::string& key, double now) {
-  const bool hasLeft = HasLeft(key, now);
-  if (hasLeft) Charge(key, now, 1);
-  return hasLeft;
+  if (most_ == 0) return true;
+  const std::lock_guard lock(mutex_);
+  Window& window = WindowOf(key, now);
+  if (window.count >= most_) return false;
+  ++window.count;
+  return true;
 }
 
 bool RateLimit::HasLeft(const std::string& key, double now) {
-  return most_ == 0 || WindowOf(key, now).count < most_;
+  if (most_ == 0) return true;
+  const std::lock_guard lock(mutex_);
+  return WindowOf(key, now).count < most_;
 }
 
 void RateLimit::Charge(const std::string& key, double now, int cost) {
   if (most_ == 0) return;
+  const std::lock_guard lock(mutex_);
   Window& window = WindowOf(key, now);
   window.count = std::max(window.count + cost, 0);
 }

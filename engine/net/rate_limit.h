@@ -1,5 +1,8 @@
-// Limits the number of requests, or their total cost, for each key within a time span. 0: no limit.
+// Limits the number of requests, or their total cost, for each key within a time span. 0: no limit. Can be
+// called from any thread.
 #pragma once
+
+#include <mutex>
 
 class RateLimit {
  public:
@@ -15,8 +18,9 @@ class RateLimit {
     double start = 0;
     int count = 0;
   };
-  Window& WindowOf(const std::string& key, double now);
+  Window& WindowOf(const std::string& key, double now);  // needs the lock
 
+  std::mutex mutex_;
   int most_;
   double seconds_;
   double lastCleaning_ = 0;

@@ -83,8 +83,8 @@ std::string NewTicket(BackendState& server, const std::string& account, const st
   std::vector<std::string> ended;
   while (old.Next()) ended.push_back(old.Text(0));
   for (const std::string& one : ended) server.data.Run("DELETE FROM tickets WHERE hash = ?", one);
-  server.afterCommit.push_back([&server, hash, ended] {
-    server.knownTickets.Add(hash);
+  server.afterCommit.push_back([&server, hash, account, ended] {
+    server.knownTickets.Add(hash, account);
     for (const std::string& one : ended) server.knownTickets.Remove(one);
   });
   return ticket;

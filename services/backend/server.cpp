@@ -86,6 +86,10 @@ const Operations& AllScripts() {
   return all;
 }
 
+[[noreturn]] void RefuseTooMany() {
+  Refuse(BackendError::kTooManyRequests, "The client has exceeded the maximum API request rate");
+}
+
 // Returns the account of the request's ticket. Updates its times only now and then, because requests often
 // come in quick succession.
 std::string SignedIn(BackendState& server, const BackendRequest& request) {
@@ -98,8 +102,7 @@ std::string SignedIn(BackendState& server, const BackendRequest& request) {
   const std::string account = server.log.account = ticket.Text(0);
   const double now = server.Now(), used = ticket.Number(1), lastRequest = ticket.Number(2);
   if (now - used > kTicketDays * 86400) Refuse(BackendError::kNotSignedIn, "The session has ended");
-  if (!server.rate.Take(account, server.clock.RealSeconds()))
-    Refuse(BackendError::kTooManyRequests, "The client has exceeded the maximum API request rate");
+  if (!server.rate.Take(account, server.clock.RealSeconds())) RefuseTooMany();
   if (std::abs(now - used) > kTicketPrecision)
     server.data.Run("UPDATE tickets SET used = ? WHERE hash = ?", now, hash);
   if (std::abs(now - lastRequest) > kOnlinePrecision)
@@ -124,7 +127,7 @@ void Find(Asked& asked, const Operations& operations, const std::string& name) {
   asked.entry = &found->second;
 }
 
-Asked Prepare(const Economy& economy, const BackendRequest& request, bool isKnown) {
+Asked Prepare(BackendState& server, const BackendRequest& request) {
   Asked asked{.arguments = &request.arguments};
   try {
     if (request.operation == "RunScript") {
@@ -133,9 +136,12 @@ Asked Prepare(const Economy& economy, const BackendRequest& request, bool isKnow
     } else {
       Find(asked, AllOperations(), request.operation);
     }
-    // Don't prepare anything for unknown senders: listing all goods costs six times as much as refusing.
-    if (!asked.entry->beforeLogin && !isKnown) Refuse(BackendError::kNotSignedIn, "Not signed in");
-    if (asked.entry->prepare) asked.prepared = asked.entry->prepare(economy, Arguments(*asked.arguments));
+    if (!asked.entry->prepare) return asked;
+    // Check the sender first: listing all goods costs six times as much as refusing.
+    const std::string account = server.knownTickets.AccountOf(Crypto::Sha256Hex(request.ticket));
+    if (account.empty()) Refuse(BackendError::kNotSignedIn, "Not signed in");
+    if (!server.rate.HasLeft(account, server.clock.RealSeconds())) RefuseTooMany();
+    asked.prepared = asked.entry->prepare(server.economy, Arguments(*asked.arguments));
   } catch (const Refused& refused) {
     asked.refusal = refused.error;
   } catch (const Json::exception&) {
@@ -211,15 +217,15 @@ BackendServer::BackendServer(Database& data, const Economy& economy, const Clock
   data.Tables(kSchema);
   data.Run("DELETE FROM tickets WHERE used < ?", state_->Now() - kTicketDays * 86400);
   ForgetOldAnswers(data, state_->Now());
-  auto tickets = data.Read("SELECT hash FROM tickets");
-  while (tickets.Next()) state_->knownTickets.Add(tickets.Text(0));
+  auto tickets = data.Read("SELECT hash, account FROM tickets");
+  while (tickets.Next()) state_->knownTickets.Add(tickets.Text(0), tickets.Text(1));
   Squads::TellRooms(*state_);
 }
 
 BackendServer::~BackendServer() = default;
 
 BackendAnswer BackendServer::Handle(const BackendRequest& request, const std::string& address) {
-  Asked asked = Prepare(state_->economy, request, KnowsTicket(request.ticket));
+  Asked asked = Prepare(*state_, request);
   std::unique_lock lock(state_->mutex);
   const double begun = state_->clock.RealSeconds();
   BackendAnswer answer = Change(*state_, request, address, asked);
@@ -239,7 +245,7 @@ BackendAnswer BackendServer::Handle(const BackendRequest& request, const std::st
 }
 
 bool BackendServer::KnowsTicket(const std::string& ticket) {
-  return state_->knownTickets.Has(Crypto::Sha256Hex(ticket));
+  return !state_->knownTickets.AccountOf(Crypto::Sha256Hex(ticket)).empty();
 }
 
 bool BackendServer::TakeRoomTicket(std::string_view applicationId, std::string_view playFabId,
