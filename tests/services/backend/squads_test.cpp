@@ -119,6 +119,17 @@ TEST_F(SquadsTest, RandomActionsLeaveNobodyWaitingOrInTwoSquads) {
   if (HasFailure()) ADD_FAILURE() << done.substr(done.size() - std::min<std::size_t>(done.size(), 300));
 }
 
+TEST_F(SquadsTest, BlockingAPlayerEndsOpenInvitationsBetweenTheTwo) {
+  for (const char* name : kNames) friends.push_back(Player(name));
+  Invite(0, 1);  // Ann invites Bob and Cid, and Bob invites Ann
+  Invite(0, 2);
+  Invite(1, 0);
+  friends[1].Result("blockPlayer", {{"friendPlayFabId", friends[0].id}});
+  EXPECT_EQ(Seen(1)["inviter"], friends[1].id) << "Bob still sees the invitation";
+  EXPECT_EQ(Seen(0)["inviter"], friends[0].id) << "Ann still sees the invitation";
+  EXPECT_EQ(Seen(2)["inviter"], friends[0].id) << "Cid has lost his";
+}
+
 // The earlier game was offline, and only now reports that its old squad has ended.
 TEST_F(SquadsTest, AnEarlierGameDoesntEndTheHostsNewSquad) {
   for (const char* name : {"Ann", "Bob"}) friends.push_back(Player(name));
