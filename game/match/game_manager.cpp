@@ -42,11 +42,13 @@ Team TeamOf(const kv_PlayerSettings& fighter) {
 }
 
 // Whether the fighter is too close to the spawn point for its enemies to appear there, or for its teammates.
+// Monsters may appear next to players.
 bool Occupies(const kv_PlayerSettings& fighter, const SceneObject& point, float roomToEnemies) {
   const float distance = Distance(fighter.Owner().Position(), point.Position());
   if (!fighter.Owner().Active() || distance >= roomToEnemies) return false;
   const Team team = point.Get<kv_SpawnPoint>()->m_Team;
-  return distance < kRoomToLive.back() || team == Team::All || TeamOf(fighter) != team;
+  if (distance < kRoomToLive.back()) return true;
+  return team != Team::Morkins && (team == Team::All || TeamOf(fighter) != team);
 }
 
 }
@@ -125,8 +127,7 @@ kv_GameManager::SpawnPlace kv_GameManager::GetSpawn(const Points& points) const 
     return {Owner().Position(), Owner().Rotation()};
   }
   Random& dice = Random::Shared();
-  const Points free = &points == &MorkinSpawnPoint ? points : FreeOnes(points);
-  const SceneObject& point = *dice.Pick(free);
+  const SceneObject& point = *dice.Pick(FreeOnes(points));
   const Vec3 aside = dice.InUnitSphere() * point.Get<kv_SpawnPoint>()->SpawnSpace;
   return {point.Position() + Vec3(aside.x, 0, aside.z), point.Rotation()};
 }

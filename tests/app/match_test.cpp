@@ -195,8 +195,10 @@ TEST_F(MatchTest, LateJoinersSeeTheSameWaveAndCanStartTheNext) {
   const auto wave = [] { return Manager().MorkinSpawnManager->WavesCount; };
   const auto survive = [this](int seconds) {
     for (int second = 0; second < seconds; ++second) {
-      if (Find<kv_RoomMenu>() && Manager().OurPlayer)
-        Manager().OurPlayer->Get<kv_PlayerDamageManager>()->health = 1000;
+      if (Find<kv_RoomMenu>() && Manager().OurPlayer) {
+        auto& player = *Manager().OurPlayer->Get<kv_PlayerDamageManager>();
+        player.health = player.maxHealth = 1000;
+      }
       Play(1);
     }
   };

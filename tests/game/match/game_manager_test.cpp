@@ -242,4 +242,21 @@ TEST_F(ArenaTest, OnlyEnemiesKeepPlayersAwayFromASpawnPoint) {
   }
 }
 
+TEST_F(ArenaTest, MonstersAppearNextToPlayersButNotInsideOthers) {
+  Enter(GameMode::GV);
+  SceneObject& other = CreateHidden("point");
+  other.SetPosition({50, 0, 0});
+  other.Add<kv_SpawnPoint>().m_Team = Team::Morkins;
+  other.SetActive(true);
+  SceneObject& fighter = CreateHidden("fighter");
+  fighter.Add<kv_PlayerSettings>().IsAI = true;
+  fighter.SetActive(true);
+  for (const float distance : {3.0f, 0.5f}) {
+    fighter.SetPosition({distance, 0, 0});
+    int near = 0;
+    for (int i = 0; i < 50; ++i) near += match->GetSpawn(match->MorkinSpawnPoint).position.x < 40;
+    EXPECT_EQ(near > 0, distance == 3) << distance;
+  }
+}
+
 }
