@@ -1,10 +1,17 @@
 // Shows a bot in all games: the master's game animates it according to its behaviour, and sends its state to
 // the others.
 #include "engine/animation/animator.h"
+#include "engine/time/time.h"
 #include "game/ai/ai_sync.h"
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/player/player_animator.h"
 #include "game/weapons/gun_manager.h"
+
+namespace {
+
+constexpr float kMayFireLater = 0.1f;  // seconds by which a shot in a burst may be late
+
+}
 
 struct kv_AISync::StreamData {
   std::string name;
@@ -39,6 +46,8 @@ void kv_AISync::AnimateOnMaster() {
   if (!IsAnimated() || !m_PlayerAnimation->m_Update || !gun) return;
   CurNetGun = gun->GunID;
   spentBullets = SpentBullets(*gun);
+  // After a burst, its behaviour turns to something else.
+  if (WeaponState == "Firing" && Time::Now() > gun->nextFireTime + kMayFireLater) WeaponState = "Aimed";
   ShowWeaponState(!IsMorkin());
   m_PlayerAnimation->velocity = velocity;
   m_PlayerAnimation->mTarget = target;

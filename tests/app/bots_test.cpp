@@ -8,6 +8,7 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/storage/files.h"
+#include "engine/time/time.h"
 #include "engine/trees/tree.h"
 #include "game/ai/ai_looks.h"
 #include "game/ai/ai_sync.h"
@@ -233,7 +234,10 @@ TEST_F(BotsTest, ABotThatShootsHasItsMagazineInTheGun) {
   if (isAnn) Bot()->WeaponState = "Reloading";
   Play(0.7f);
   EXPECT_GT(Distance(magazine.LocalPosition(), inTheGun), 0.1f);
-  if (isAnn) Bot()->WeaponState = "Firing";
+  if (isAnn) {
+    Bot()->WeaponState = "Firing";
+    Bot()->Gun()->nextFireTime = Time::Now() + 1;
+  }
   Play(0.3f);
   EXPECT_LT(Distance(magazine.LocalPosition(), inTheGun), 0.01f);
 }
@@ -271,9 +275,11 @@ TEST_F(BotsTest, BothPlayersSeeABotsGunInItsHand) {
     EXPECT_EQ(Bot()->BehaviorInitializer()->DataHolder()->Me.Gun.Get(), gun);
   }
 
-  // Both see what the bot does with its gun.
+  // Both see what the bot does with its gun, and when its last shot is over.
   if (isAnn) {
+    Bot()->BehaviorInitializer()->ReleaseTree();
     Bot()->WeaponState = "Firing";
+    Bot()->Gun()->nextFireTime = Time::Now() + 0.4f;
     Bot()->velocity = {1, 0, 0};
     StreamWriter out;
     (Bot()->*&Listener::WriteStream)(out);
@@ -286,6 +292,8 @@ TEST_F(BotsTest, BothPlayersSeeABotsGunInItsHand) {
   EXPECT_GT(Length(Bot()->m_PlayerAnimation->velocity), 0.1f);
   EXPECT_EQ(Bot()->HeatAnimator()->Owner().GetAllBelow<kv_Gun>().size(), 1u)
       << "the bot must have exactly one gun";
+  Play(0.5f);
+  EXPECT_TRUE(!Bot()->m_PlayerAnimation->fire && Bot()->m_PlayerAnimation->readyAttack);
 
   // Bob, whose game doesn't control the bot, sees its shots. It can throw grenades although it holds a rifle.
   int seen = 0;
