@@ -6,6 +6,7 @@ namespace {
 
 constexpr float kDoubleClick = 0.5f;  // seconds
 constexpr float kReaction = 0.25f;    // seconds that a player needs to react
+constexpr float kImpatience = 1.5f;   // seconds after which even an impatient player has noticed the change
 constexpr float kForgiven = 1e-4f;    // seconds of rounding errors from adding up frames
 // Seconds that a frame counts at most. If the screen was frozen for longer, the player saw the button late.
 constexpr float kLongestFrame = 0.1f;
@@ -15,12 +16,13 @@ int uncoverings = 1;
 }
 
 bool Costly::CanFeel(bool isElsewhere) const {
-  return seenSince_ == uncoverings && seenSeconds_ + kForgiven >= (isElsewhere ? kReaction : kDoubleClick);
+  if (seenSince_ != uncoverings) return false;
+  return restSeconds_ + kForgiven >= (isElsewhere ? kReaction : kDoubleClick) || seenSeconds_ >= kImpatience;
 }
 
 bool Costly::Feel(bool isElsewhere) {
   const bool counts = CanFeel(isElsewhere);
-  if (!counts) seenSeconds_ = 0;
+  if (!counts) restSeconds_ = 0;
   return counts;
 }
 
@@ -35,8 +37,10 @@ void Costly::WhenEnabled() {
 // Uses real time, because such buttons can also be pressed while the game is paused.
 void Costly::EachFrame() {
   if (std::exchange(seenSince_, uncoverings) != uncoverings) {
-    seenSeconds_ = 0;
+    seenSeconds_ = restSeconds_ = 0;
   } else {
-    seenSeconds_ += std::min(Time::RealFrameTime(), kLongestFrame);
+    const float frame = std::min(Time::RealFrameTime(), kLongestFrame);
+    seenSeconds_ += frame;
+    restSeconds_ += frame;
   }
 }

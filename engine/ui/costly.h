@@ -12,8 +12,8 @@ class Costly : public Component {
   // has just appeared: until then, the press was meant for something else. If the last press was at the same
   // place, half a second must pass, because this may be a double click.
   bool CanFeel(bool isElsewhere = false) const;
-  // The same, called by the pointers for each press. An ignored press starts the half second again: impatient
-  // players press more than twice.
+  // The same, called by the pointers for each press. An ignored press starts the half second again, because
+  // impatient players press more than twice. After a second and a half, every press counts.
   bool Feel(bool isElsewhere);
   static void WhenUncovered();  // call this when something that covered the page has disappeared
 
@@ -23,4 +23,5 @@ class Costly : public Component {
 
   int seenSince_ = 0;  // value of `uncoverings` when it became visible; 0: not visible yet
   float seenSeconds_ = 0;
+  float restSeconds_ = 0;  // since it became visible, or since the last press that was ignored
 };

@@ -254,6 +254,12 @@ TEST_P(DoubleClickTest, NewPricesIgnorePressesAtFirstButBackButtonsDont) {
 
   popup.Show(300);
   Play(0.1f);
+  for (int i = 0; i < 6; ++i, Play(0.3f)) TapAt(price);
+  ASSERT_TRUE(Panel::Top()) << "players who keep pressing must get through in the end";
+  Panel::Top()->Decline();
+  Play(0.5f);
+  popup.Show(300);
+  Play(0.1f);
   Tap(*popup.Owner().FindChild("Card/btnClose"));
   Tap(*FindByName("btnBack"));
   Play(0.1f);
