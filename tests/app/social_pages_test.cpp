@@ -129,6 +129,23 @@ TEST_F(SocialPagesTest, FriendsCanBeAcceptedBlockedUnblockedAndRemoved) {
   EXPECT_FALSE(FindByName("btnDelete"));
 }
 
+TEST_F(SocialPagesTest, ADoubleClickOnUnblockAsksForNoFriendship) {
+  Open("Friends");
+  Game zoe = Someone("Zoe");
+  Profile().Progress.RecentPlayers = {{"Zoe", zoe.id}};
+  Login().BlockPlayer(zoe.id, true);
+  Play(0.5f);
+  Press("friends_recent");
+  const Vec2 place = ScreenRectOf(*FindByName("btnUnblock")).Centre();
+  for (const bool isDown : {true, false, true, false}) {
+    Input::FeedTouch(0, isDown, place);
+    Play(0.1f);
+  }
+  Play(0.5f);
+  EXPECT_FALSE(FindByName("waitingForApproval"));
+  EXPECT_TRUE(CanPress("btnAdd"));
+}
+
 TEST_F(SocialPagesTest, PlayersAreFoundByNameAndCanBeAskedForFriendship) {
   Open("Friends");
   Game zoe = Someone("Zoe");
@@ -145,7 +162,7 @@ TEST_F(SocialPagesTest, PlayersAreFoundByNameAndCanBeAskedForFriendship) {
   EXPECT_FALSE(FindByName("btnAdd"));
   EXPECT_TRUE(FindByName("waitingForApproval"));
   Press("btnTakeBack");
-  EXPECT_TRUE(CanPress("btnAdd"));
+  EXPECT_TRUE(FindByName("btnAdd"));
 }
 
 // The player types another name, but then removes the friend who was found before. The press starts the new

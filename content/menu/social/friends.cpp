@@ -3,6 +3,7 @@
 #include "content/menu/menu.h"
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
+#include "engine/ui/costly.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/friends/friend_list.h"
 #include "game/menu/friends/recent_teams.h"
@@ -67,9 +68,10 @@ void AddActions(SceneObject& row, FriendItem& item) {
     return Ref<SceneObject>(&holder);
   };
   const auto addGreen = [&](const Ref<SceneObject>& holder, const char* name, const char* key, float width,
-                            Press press) {
-    PlainButton(*holder, name, {Anchor::Left, {0, 0}, {width, kHigh}}, key, Look::kGood)
-        .OnClick.Add(&item, press);
+                            Press press) -> Button& {
+    Button& button = PlainButton(*holder, name, {Anchor::Left, {0, 0}, {width, kHigh}}, key, Look::kGood);
+    button.OnClick.Add(&item, press);
+    return button;
   };
   const auto addFaint = [&](const Ref<SceneObject>& holder, const char* name, const char* icon, Press press) {
     Button& button = BareButton(*holder, name, {Anchor::Right, {0, 0}, {kFinger, kFinger}});
@@ -80,7 +82,8 @@ void AddActions(SceneObject& row, FriendItem& item) {
   item.JoinMatch = addHolder("JoinMatch", kJoin);
   addGreen(item.JoinMatch, "btnJoin", "friends_join", kJoin, &FriendItem::OnJoinMatchButtonClick);
   item.Add = addHolder("Add", kWide);
-  addGreen(item.Add, "btnAdd", "player_add", kWide, &FriendItem::OnAddFriendButtonClick);
+  addGreen(item.Add, "btnAdd", "player_add", kWide, &FriendItem::OnAddFriendButtonClick)
+      .With<Costly>();  // blocked players have "Unblock" at this place
   item.BlackList = addHolder("BlackList", kWide);
   addGreen(item.BlackList, "btnUnblock", "player_unblock", kWide, &FriendItem::OnUnblockFriendButtonClick);
   item.Request = addHolder("Request", kWide + 4 + kFinger);
