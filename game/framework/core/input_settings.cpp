@@ -7,8 +7,12 @@ namespace {
 constexpr const char* kSensitivityX = "sensitiveX";
 constexpr const char* kSensitivityY = "sensitiveY";
 constexpr const char *kAutoAttack = "autoAttack", *kAutoAim = "autoAim";
-constexpr const char* kProposed = "assistsProposed";  // 1: the player hasn't chosen the stored assists
-constexpr const char* kReset = "resetSensitive";      // 1 or missing: stored sensitivities use an old scale
+constexpr const char* kReset = "resetSensitive";  // 1 or missing: stored sensitivities use an old scale
+
+// The key that is 1 if the player hasn't chosen the stored value of this assist.
+std::string Proposed(const char* assist) {
+  return std::string(assist) + "Proposed";
+}
 
 void LoadFlag(const char* key, bool& flag) {
   if (Settings::Has(key)) flag = Settings::GetInt(key) == 1;
@@ -16,16 +20,28 @@ void LoadFlag(const char* key, bool& flag) {
 
 }
 
-// Older versions didn't store kProposed, so their players may have chosen.
+// Older versions didn't store what was proposed, so their players may have chosen.
 void InputSettings::ProposeAssists(bool on) {
-  if (Settings::Has(kAutoAttack) && Settings::GetInt(kProposed) != 1) return;
-  Settings::SetInt(kProposed, 1);
-  for (const char* assist : {kAutoAttack, kAutoAim}) Settings::SetInt(assist, on);
+  for (const char* assist : {kAutoAttack, kAutoAim}) {
+    if (Settings::Has(assist) && Settings::GetInt(Proposed(assist)) != 1) continue;
+    Settings::SetInt(assist, on);
+    Settings::SetInt(Proposed(assist), 1);
+  }
 }
 
-void InputSettings::Choose(bool& assist, bool value) {
-  Settings::Delete(kProposed);
-  Set(assist, value);
+void InputSettings::SetAutoAim(bool value) {
+  Settings::Delete(Proposed(kAutoAim));
+  Set(_autoAim, value);
+}
+void InputSettings::SetAutoAttack(bool value) {
+  Settings::Delete(Proposed(kAutoAttack));
+  Set(_autoAttack, value);
+}
+
+void InputSettings::ResetAssists(bool on) {
+  SetAutoAim(on);
+  SetAutoAttack(on);
+  for (const char* assist : {kAutoAttack, kAutoAim}) Settings::SetInt(Proposed(assist), 1);
 }
 
 void InputSettings::Save() {

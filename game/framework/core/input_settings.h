@@ -13,8 +13,8 @@ class InputSettings : public DomainObject {
   // all this.
   bool AutoAim() const { return tutorialAssists.value_or(_autoAim && !isTournament); }
   bool AutoAttack() const { return tutorialAssists.value_or(_autoAttack && !isTournament); }
-  void SetAutoAim(bool value) { Choose(_autoAim, value); }
-  void SetAutoAttack(bool value) { Choose(_autoAttack, value); }
+  void SetAutoAim(bool value);
+  void SetAutoAttack(bool value);
   bool InvAxisX() const { return _invAxisX; }
   bool InvAxisY() const { return _invAxisY; }
   void SetInvAxisX(bool value) { Set(_invAxisX, value); }
@@ -24,10 +24,11 @@ class InputSettings : public DomainObject {
   std::optional<bool> tutorialAssists;  // turns both on or off; neither saved nor reported to observers
   bool AssistsAreFixed() const { return isTournament || tutorialAssists; }
 
-  // Turns both assists on or off, unless the player has already chosen. They are meant for touch screens:
+  // Turns each assist on or off, unless the player has already chosen. They are meant for touch screens:
   // with auto-attack, guns fire only at targets, so the first click of a player with a mouse would seem to do
   // nothing. Call this before the settings are first loaded.
   static void ProposeAssists(bool on);
+  void ResetAssists(bool on);  // turns both on or off, and forgets what the player has chosen
   void Save();
   void Load();
 
@@ -37,7 +38,6 @@ class InputSettings : public DomainObject {
     field = value;
     CommitAndNotify();
   }
-  void Choose(bool& assist, bool value);
   float _sensivityX = 30, _sensivityY = 30;
   bool _autoAim = true, _autoAttack = true;
   bool isTournament = true;  // true until the profile or the tutorial sets it

@@ -90,7 +90,5 @@ void OptionsControlsController::OnBtnDefaultClick() {
   settings->SetSensivityX(kDefaultSensitivity);
   settings->SetSensivityY(kDefaultSensitivity);
   settings->SetInvAxisY(false);
-  const bool helps = CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
-  settings->SetAutoAim(helps);
-  settings->SetAutoAttack(helps);
+  settings->ResetAssists(CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch);
 }

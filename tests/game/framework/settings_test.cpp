@@ -66,8 +66,13 @@ TEST_F(SettingsTest, AimAssistsFollowTheControlsUntilThePlayerChooses) {
   };
   for (const bool onTouchScreen : {true, false, true, false})
     EXPECT_EQ(start(onTouchScreen)->InputSettings().AutoAttack(), onTouchScreen);
+
+  start(true)->InputSettings().SetAutoAim(false);
+  EXPECT_FALSE(start(false)->InputSettings().AutoAttack()) << "the player has only chosen the other assist";
   start(false)->InputSettings().SetAutoAttack(true);
   EXPECT_TRUE(start(false)->InputSettings().AutoAttack());
+  start(true)->InputSettings().ResetAssists(true);  // the button "Defaults"
+  EXPECT_FALSE(start(false)->InputSettings().AutoAttack());
 }
 
 TEST_F(SettingsTest, SensitivitiesStoredInAnOldScaleAreReset) {
