@@ -443,6 +443,22 @@ TEST_F(SocialPagesTest, TheBoardsCanBeSwitchedWhileTheServiceIsSilent) {
   EXPECT_EQ(view.global.me->rating->text, "5");
 }
 
+// The page requests the status of a friend every second, but the service can't answer as fast.
+TEST_F(SocialPagesTest, ASlowServiceDoesntDelayThePlayerMoreAndMore) {
+  AskByHttp();
+  Open("Friends");
+  Game zoe = Someone("Zoe");
+  AskForFriendship(zoe);
+  Login().AcceptFriend(zoe.id, true);
+  Play(0.5f);
+  answerDelay = 1;
+  Play(60);
+  Press("btnDelete");
+  Press("btnConfirm");
+  Play(7);
+  EXPECT_FALSE(FindByName("btnDelete"));
+}
+
 TEST_F(SocialPagesTest, TheProfilePageRequestsFriendsUntilAnAnswerArrives) {
   AskByHttp();
   Open("Home");

@@ -165,6 +165,7 @@ void FriendList::OnProfilePictureLoaded(const std::string& url, const std::share
 }
 
 void FriendList::CheckFriends() {
+  if (!PlayerRow::MayPollStatus()) return;
   if (recentTeams->Owner().Active() && AskForNext(recentTeams->rows.Shown(), checkOnlineRecentPlayerItemId))
     return;
   AskForNext(friendItems, checkOnlineItemId);

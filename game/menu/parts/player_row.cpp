@@ -49,6 +49,10 @@ bool PlayerRow::TryUpdateOnlineStatus() const {
   return true;
 }
 
+bool PlayerRow::MayPollStatus() {
+  return BackendClient::Shared().SilentSeconds() == 0;
+}
+
 void PlayerRow::OnMoreOptionsClick() {
   ShowPlayerProfile(playFabId);
 }

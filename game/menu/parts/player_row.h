@@ -21,6 +21,9 @@ class PlayerRow : public Component {
   const std::string& AvatarUrl() const { return avatarUrl; }
   void ShowPicture(const std::shared_ptr<Texture>& picture);
   bool TryUpdateOnlineStatus() const;  // returns true if it sent a request
+  // False while the backend owes an answer. Regular requests should then skip a turn: with a slow backend,
+  // they would pile up and delay everything that the player does.
+  static bool MayPollStatus();
   void OnMoreOptionsClick();
 
  protected:

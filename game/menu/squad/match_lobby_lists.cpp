@@ -73,6 +73,7 @@ MatchLobby::FriendItem& MatchLobbyController::AddRow(MatchLobby::FriendItems& li
 // --- requests, one per second ---
 
 void MatchLobbyController::CheckFriends() {
+  if (!PlayerRow::MayPollStatus()) return;
   if (!IsHost()) CheckInvitationItems();
   const auto& tab = tabsController->CurrentTab;
   if (tab && tab->name == kRecentTab && notFriendItems.AskForNextStatus()) return;
