@@ -566,6 +566,19 @@ TEST_F(SocialLinkTest, UnlinkingRemovesTheProfilePicture) {
   EXPECT_EQ(Own::Store().AvatarURL(), "");
 }
 
+// The menu is loaded again after the answer. That would throw the player out of a match.
+TEST_F(SocialLinkTest, PlayersCantStartAMatchWhileTheirAccountIsBeingUnlinked) {
+  AskByHttp();
+  Open("Profile");
+  LogIn("Ann");
+  answerDelay = 2;
+  Press("btnDisconnectFacebook");
+  EXPECT_FALSE(CanPress("btnBack"));
+  answerDelay = 0;
+  Play(6);
+  EXPECT_TRUE(CanPress("btnBack"));
+}
+
 TEST_F(SocialLinkTest, ThePictureButtonShowsTheStoredState) {
   AskByHttp();
   Open("Profile");

@@ -6,6 +6,7 @@
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/social/facebook_controller.h"
+#include "game/hub/main_scene_connection.h"
 #include "services/device/game_services.h"
 #include "services/rooms/client.h"
 
@@ -96,9 +97,11 @@ void SocialPlatformManager::SetCanRelinkFacebook(bool can) {
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(profile->Progress), false);
 }
 
+// Blocks the menu until it is reloaded, because that would throw the player out of a match.
 void SocialPlatformManager::OnLogoutFacebookButtonClick() {
   if (!FacebookButton->Enabled()) return;
   FacebookButton->SetEnabled(false);
+  if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->ShowPending(true);
   SetCanRelinkFacebook(true);
   // Removes the profile picture, which belongs to the social network.
   PlayFabManager::Instance()->UpdateAvatarUrl(true);
