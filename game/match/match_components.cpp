@@ -39,12 +39,12 @@ bool kv_AFKDectect::HasInput() {
          Input::Axis("Horizontal") != 0 || Input::Axis("Vertical") != 0 || before != oldMousePosition;
 }
 
-// Returns true while the player has nothing to do: before the match starts, and after dying in a match
-// against monsters, where they must wait for the end to get their reward.
+// Returns true while the player has nothing to do: before the match starts, after its end, and after dying in
+// a match against monsters, where they must wait for the end to get their reward.
 bool kv_AFKDectect::CanOnlyWait() const {
   const auto* menu = Get<kv_RoomMenu>();
   if (!menu) return false;
-  return (menu->loadingMatch && menu->loadingMatch->Owner().ActiveSelf()) ||
+  return menu->IsFinish || (menu->loadingMatch && menu->loadingMatch->Owner().ActiveSelf()) ||
          (menu->isPlaying && !kv_GameManager::isAlive && GetGameMode() == GameMode::GV);
 }
 

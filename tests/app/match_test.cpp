@@ -12,6 +12,7 @@
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
+#include "game/match/match_components.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
@@ -26,6 +27,7 @@
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
 #include "services/backend/client.h"
+#include "services/panels/panel.h"
 #include "tests/app/match_games.h"
 
 namespace {
@@ -401,6 +403,16 @@ TEST_F(MatchTest, ResultsStayOpenUntilThePlayerLeaves) {
   Menu()->FadeOut(true);
   Play(1);
   EXPECT_EQ(Scenes::Active().name, "MainScene");
+}
+
+TEST_F(MatchTest, IdlePlayersAreNoLongerRemovedAfterTheEnd) {
+  Enter(GameMode::FFA);
+  Deploy();
+  Menu()->RoundTime()->FinishRoundNow();
+  Play(0.1f);
+  Find<kv_AFKDectect>()->m_AFKTime = 0;
+  Play(3);
+  EXPECT_FALSE(Panel::Top()) << "the results are open, so the player hasn't left the match";
 }
 
 TEST_F(MatchTest, AKilledPlayerRespawnsAndBothSeeTheSameWinner) {
