@@ -3,8 +3,11 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
-#include <fcntl.h>
+#include <dlfcn.h>
 #include <unistd.h>
+
+#include <future>
+#include <thread>
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
@@ -47,26 +50,48 @@ bool IsSteady(const Voice& voice) {
   return Loops(voice) && !PlaceOf(voice);
 }
 
-// If there is no device, the system's sound libraries print a dozen lines. This hides them, because the game
-// logs one line of its own.
-ALCdevice* OpenQuietly() {
+extern "C" void DropMessage(const char*, int, const char*, int, const char*, ...) {}
+
+// Without a device, the system's sound libraries would print a dozen lines at every attempt to open one.
+void SilenceLibraries() {
   setenv("ALSOFT_LOGLEVEL", "0", false);
-  setenv("ALSOFT_CONF", (Files::ContentFolder() / "Sounds/device.conf").c_str(), false);
-  const int errors = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
-  if (errors < 0 || nowhere < 0) return alcOpenDevice(nullptr);
-  dup2(nowhere, STDERR_FILENO);
+  setenv("PIPEWIRE_DEBUG", "0", false);
+  void* alsa = dlopen("libasound.so.2", RTLD_LAZY);
+  void* setHandler = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr;
+  if (setHandler) reinterpret_cast<int (*)(decltype(&DropMessage))>(setHandler)(DropMessage);
+}
+
+struct CloseDevice {
+  void operator()(ALCcontext* context) const {
+    ALCdevice* device = alcGetContextsDevice(context);
+    alcDestroyContext(context);
+    alcCloseDevice(device);
+  }
+};
+using Context = std::unique_ptr<ALCcontext, CloseDevice>;
+
+// Opens the device that the system prefers now. Returns null if there is none.
+Context OpenDevice() {
   ALCdevice* device = alcOpenDevice(nullptr);
-  dup2(errors, STDERR_FILENO);
-  close(errors);
-  close(nowhere);
-  return device;
+  ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
+  if (device && !context) alcCloseDevice(device);
+  return Context(context);
+}
+
+// If the sound service doesn't answer, opening a device takes half a minute. Neither a frame nor the end of
+// the game waits for that.
+std::future<Context> OpenInBackground() {
+  std::packaged_task open(OpenDevice);
+  auto opened = open.get_future();
+  std::thread(std::move(open)).detach();
+  return opened;
 }
 
 class SoundDevice {
  public:
-  SoundDevice();
+  explicit SoundDevice(Context context);
   ~SoundDevice();
-  bool IsOpen() const;  // false if there is no device, or if it has been unplugged
+  bool IsConnected() const;  // false if it has been unplugged
   void Play();
 
  private:
@@ -90,8 +115,7 @@ class SoundDevice {
   void PlaceListener();
   const Clip& Load(const std::shared_ptr<AudioClip>& clip);
 
-  ALCdevice* device_ = nullptr;
-  ALCcontext* context_ = nullptr;
+  const Context context_;
   Vec3 ears_{0}, right_{1, 0, 0};
   SoundLimiter limiter_;
   float share_ = 1;                    // volume factor for all voices that aren't steady
@@ -101,10 +125,8 @@ class SoundDevice {
   std::unordered_map<std::shared_ptr<AudioClip>, Clip> clips_;
 };
 
-SoundDevice::SoundDevice() : device_(OpenQuietly()) {
-  context_ = device_ ? alcCreateContext(device_, nullptr) : nullptr;
-  if (!context_) return;
-  alcMakeContextCurrent(context_);
+SoundDevice::SoundDevice(Context context) : context_(std::move(context)) {
+  alcMakeContextCurrent(context_.get());
   alDistanceModel(AL_NONE);  // Heard() calculates it
   alListenerf(AL_GAIN, SoundLimiter::kLoudness);
   for (Playing& playing : playing_) {
@@ -114,18 +136,14 @@ SoundDevice::SoundDevice() : device_(OpenQuietly()) {
 }
 
 SoundDevice::~SoundDevice() {
-  if (context_) {
-    for (const Playing& playing : playing_) alDeleteSources(1, &playing.source);
-    for (const auto& [clip, loaded] : clips_) alDeleteBuffers(1, &loaded.buffer);
-    alcMakeContextCurrent(nullptr);
-    alcDestroyContext(context_);
-  }
-  if (device_) alcCloseDevice(device_);
+  for (const Playing& playing : playing_) alDeleteSources(1, &playing.source);
+  for (const auto& [clip, loaded] : clips_) alDeleteBuffers(1, &loaded.buffer);
+  alcMakeContextCurrent(nullptr);
 }
 
-bool SoundDevice::IsOpen() const {
-  ALCint isConnected = ALC_FALSE;
-  if (context_) alcGetIntegerv(device_, ALC_CONNECTED, 1, &isConnected);
+bool SoundDevice::IsConnected() const {
+  ALCint isConnected = ALC_TRUE;
+  alcGetIntegerv(alcGetContextsDevice(context_.get()), ALC_CONNECTED, 1, &isConnected);
   return isConnected == ALC_TRUE;
 }
 
@@ -257,28 +275,50 @@ const SoundDevice::Clip& SoundDevice::Load(const std::shared_ptr<AudioClip>& cli
   return loaded;
 }
 
-std::unique_ptr<SoundDevice> device;
-double reopensAt = 0;  // by the clock
+std::unique_ptr<SoundDevice> device;  // null if there is none
+std::future<Context> opened;          // valid while another thread opens one
+double reopensAt = 0;                 // by the clock
+
+bool HasOpened() {
+  return opened.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
+// Static destructors can abort the program while OpenAL opens a device.
+void SkipStaticDestructors() {
+  const auto end = [](int code, void*) {
+    std::fflush(nullptr);
+    _exit(code);
+  };
+  on_exit(end, nullptr);
+}
+
+void TakeOpenedDevice() {
+  reopensAt = Clock::Shared().RealSeconds() + kReopensAfter;
+  if (Context context = opened.get()) {
+    device = std::make_unique<SoundDevice>(std::move(context));
+  } else if (static bool logged = false; !std::exchange(logged, true)) {
+    Log::Write("There is no sound device, so the game continues in silence.");
+  }
+}
 
 }
 
 void StartSoundDevice() {
-  device = std::make_unique<SoundDevice>();
-  if (!device->IsOpen()) Log::Write("There is no sound device, so the game continues in silence.");
+  SilenceLibraries();
+  setenv("ALSOFT_CONF", (Files::ContentFolder() / "Sounds/device.conf").c_str(), false);
+  opened = OpenInBackground();
 }
 void EndSoundDevice() {
   device.reset();
+  if (opened.valid() && !HasOpened()) SkipStaticDestructors();
+  opened = {};
 }
 void PlaySounds() {
-  if (!device) return;
-  const double now = Clock::Shared().RealSeconds();
-  if (device->IsOpen()) {
-    device->Play();
-  } else if (now >= reopensAt) {
-    device.reset();
-    device = std::make_unique<SoundDevice>();  // opens the device that the system prefers now
-  } else {
-    return;
+  if (device && device->IsConnected()) return device->Play();
+  device.reset();
+  if (opened.valid()) {
+    if (HasOpened()) TakeOpenedDevice();
+  } else if (Clock::Shared().RealSeconds() >= reopensAt) {
+    opened = OpenInBackground();
   }
-  reopensAt = now + kReopensAfter;
 }

@@ -1,7 +1,7 @@
 // Plays the sounds of engine/sound.
 #pragma once
 
-// Without a sound device, this is logged once, and the game continues in silence until there is one.
+// Opens the device in the background. While there is none, the game is silent, and tries again every second.
 void StartSoundDevice();
 void EndSoundDevice();
 void PlaySounds();  // call it once per frame

@@ -21,6 +21,16 @@ void alcGetIntegerv(ALCdevice* device, ALCenum what, ALCsizei size, ALCint* valu
   if (what == ALC_CONNECTED && device == unplugged) *values = ALC_FALSE;
 }
 
+static const std::thread::id mainThread = std::this_thread::get_id();
+static std::atomic<bool> blocksFrames = false;
+
+// This takes half a minute if the sound service hangs.
+ALCdevice* alcOpenDevice(const ALCchar* name) {
+  static const auto open = reinterpret_cast<decltype(&alcOpenDevice)>(dlsym(RTLD_NEXT, "alcOpenDevice"));
+  if (std::this_thread::get_id() == mainThread) blocksFrames = true;
+  return open(name);
+}
+
 namespace {
 
 class SoundDeviceTest : public WorldTest {
@@ -113,6 +123,7 @@ TEST_F(SoundDeviceTest, SoundsContinueWhenTheOnlyDeviceIsUnpluggedAndPluggedInAg
   Hear(1.5f);
   const std::vector<int> heard = Heard();
   EXPECT_GT(std::ranges::count_if(heard, [](int value) { return value > 1000; }), 2 * 44100 / 4);
+  EXPECT_FALSE(blocksFrames);
 }
 
 TEST_F(SoundDeviceTest, ManySoundsTogetherDontDistort) {
