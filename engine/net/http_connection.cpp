@@ -23,28 +23,12 @@ bool IsUntrusted(Error error) {
 
 constexpr time_t kNoLimit = 1'000'000;  // seconds; the library converts them to milliseconds in an int
 
-// When the program ends, it doesn't wait for requests. Their threads may still be running, and must no longer
-// post anything to the main thread.
-std::mutex postMutex;
-bool closed = false;
-
-void PostAnswer(std::function<void()> work) {
-  const std::lock_guard lock(postMutex);
-  if (!closed) MainThread::Post(std::move(work));
-}
-
 void PrepareOnce() {
-  struct Ending {
-    Ending() {
-      std::signal(SIGPIPE, SIG_IGN);  // writing to a closed connection mustn't end the program
-      Crypto::StayUsableAtExit();
-    }
-    ~Ending() {
-      const std::lock_guard lock(postMutex);
-      closed = true;
-    }
-  };
-  static const Ending ending;
+  static std::once_flag once;
+  std::call_once(once, [] {
+    std::signal(SIGPIPE, SIG_IGN);  // writing to a closed connection mustn't end the program
+    Crypto::StayUsableAtExit();     // the program doesn't wait for requests when it ends
+  });
 }
 
 }
@@ -71,7 +55,8 @@ void HttpConnection::Send(HttpRequest request, std::string target, std::function
       answer.error = std::string("The request can't be made: ") + problem.what();
     }
     // This thread may hold the last reference. The connection is then destroyed here, not on the main thread.
-    PostAnswer([answer = std::move(answer), then = std::move(then)]() mutable { then(std::move(answer)); });
+    MainThread::Post(
+        [answer = std::move(answer), then = std::move(then)]() mutable { then(std::move(answer)); });
   }).detach();
 }
 
