@@ -6,6 +6,7 @@
 
 #include <thread>
 
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/time/main_thread.h"
@@ -73,8 +74,13 @@ void Device::SetOpener(std::function<void(const std::string&)> newOpener) {
   opener = std::move(newOpener);
 }
 
+// On some desktops, xdg-open waits until the player closes the browser. If the browser fails after hours, it
+// has shown the address.
 void Device::OpenOnDesktop(const std::string& address) {
-  StartProgram({"xdg-open", address}, [address] {
+  constexpr double kOpensWithin = 30;  // seconds
+  const double latest = Clock::Shared().RealSeconds() + kOpensWithin;
+  StartProgram({"xdg-open", address}, [address, latest] {
+    if (Clock::Shared().RealSeconds() > latest) return;
     constexpr std::string_view kMail = "mailto:";
     const std::size_t start = address.starts_with(kMail) ? kMail.size() : 0;
     ShowMessage(Panel::Say("This link can't be opened here"),

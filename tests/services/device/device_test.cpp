@@ -50,11 +50,19 @@ TEST_F(DeviceTest, ShowsAddressesForWhichTheDesktopHasNoProgram) {
   std::ofstream(folder / "xdg-open") << "#!/bin/sh\nexit 4\n";
   std::filesystem::permissions(folder / "xdg-open", std::filesystem::perms::owner_all);
   setenv("PATH", folder.path.c_str(), 1);
+  const auto waitForPanel = [](int tries) {
+    for (; !Panel::Top() && tries > 0; --tries) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      PlayFrame();
+    }
+  };
+  Device::OpenOnDesktop("https://a.example/");
+  clock.Advance(3600);  // as if it had been a browser that crashed after an hour
+  waitForPanel(50);
+  EXPECT_FALSE(Panel::Top());
+
   Device::OpenOnDesktop("mailto:help@a.example?subject=c");
-  for (int tries = 0; !Panel::Top() && tries < 1000; ++tries) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    PlayFrame();
-  }
+  waitForPanel(1000);
   ASSERT_TRUE(Panel::Top());
   EXPECT_EQ(Panel::Top()->text->text, "help@a.example");
 }
