@@ -228,7 +228,7 @@ bool MainSceneConnection::MayJoin(const RoomInfo& room) const {
                                      : *mode != Value(std::string(EnumName(GameMode::GV)));
     if (!isWanted) return false;
   }
-  return !PlayFabManager::Instance()->InTraining();
+  return !PlayFabManager::Instance()->InTraining(currentGameMode);
 }
 
 void MainSceneConnection::JoinRoom(const RoomInfo& room) {
@@ -271,7 +271,7 @@ Properties MainSceneConnection::NewRoomProperties(bool matchLobby) const {
           {Keys::SceneNameKey, map.m_SceneName},
           {Keys::CustomSceneName, map.m_name},
           {Keys::FirstBlood, 0},
-          {Keys::RoomClosed, matchLobby || PlayFabManager::Instance()->InTraining()},
+          {Keys::RoomClosed, matchLobby || PlayFabManager::Instance()->InTraining(currentGameMode)},
           {Keys::MasterLevel, profile ? profile->Progress.CurrentLevel : 0},
           {Keys::Tournament, Own::IsInTournament()},
           {Keys::Waiting, true},

@@ -117,7 +117,7 @@ void kv_RoundTime::StartRound() {
   m_Reference = static_cast<float>(Rooms::Time());
   Rooms::SetRoomProperties({{Keys::StartTimeRoomKey, m_Reference}});
   if (roomClosed || Rooms::IsOffline()) return;
-  roomClosed = PlayFabManager::Instance()->InTraining();
+  roomClosed = PlayFabManager::Instance()->InTraining(RoomMenu->GetGameMode());
   // The hint is about bots, so it isn't shown in matches against monsters.
   showTrainingMatchHintNeeded = roomClosed && RoomMenu->GetGameMode() != GameMode::GV;
   Rooms::SetRoomProperties({{Keys::RoomClosed, roomClosed}});

@@ -106,18 +106,24 @@ TEST_F(MenuNewsTest, PlayersWhoHaveWonCanTrainSomeMore) {
   EnterMenu("Ann");
   EndTraining(false);
   PlayFabManager& backend = *PlayFabManager::Instance();
-  const auto answer = [&backend](int wins, const char* button) {
-    backend.SetStatistics("NumOfWins", wins);
+  const auto answer = [&backend](const char* button) {
     ShowPopup<PopupTrainingCompletedView>();
     Play(0.1f);
     Press(button);
-    return backend.InTraining();
+    Play(0.1f);
+    Own::Store().GetCombinedInfo();  // another device reads the same
+    Play(0.5f);
+    return backend.InTraining(GameMode::FFA);
   };
-  EXPECT_TRUE(answer(0, "btnContinue"));
-  backend.SetStatistics("NumOfWins", 1);
-  EXPECT_FALSE(backend.InTraining()) << "the first win ends the training until the player is asked again";
-  EXPECT_TRUE(answer(1, "btnContinue"));
-  EXPECT_FALSE(answer(1, "btnSkip"));
+  EXPECT_TRUE(answer("btnContinue"));
+  clock.Advance(600);
+  Own::Store().MatchEnded(9, 1, 1, true, 15);
+  Own::Store().GetCombinedInfo();
+  Play(0.5f);
+  EXPECT_FALSE(backend.InTraining(GameMode::FFA)) << "the first win ends it until the player is asked again";
+  EXPECT_TRUE(answer("btnContinue"));
+  EXPECT_FALSE(backend.InTraining(GameMode::GV)) << "friends must be able to join them against monsters";
+  EXPECT_FALSE(answer("btnSkip"));
 }
 
 // The player has won two matches and has eight boxes left.

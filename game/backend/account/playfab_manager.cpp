@@ -2,8 +2,6 @@
 
 #include "engine/base/text.h"
 #include "engine/scene/application.h"
-#include "engine/storage/settings.h"
-#include "game/backend/account/own.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/console/console.h"
 #include "game/framework/platform/platform_util.h"
@@ -14,7 +12,6 @@
 namespace {
 
 constexpr const char* kTitle = "ROOKFALL";
-constexpr const char* kTrainsOn = "TrainsOn.";  // followed by the player's id
 constexpr float kTimeWindowSeconds = 7;
 constexpr float kCheckPeriod = 10;
 
@@ -126,14 +123,11 @@ std::shared_ptr<PlayerSettingsData::LoadoutData> PlayFabManager::CurrentLoadout(
   return settings && index < settings->Loadouts.size() ? settings->Loadouts[index] : nullptr;
 }
 
-bool PlayFabManager::InTraining() const {
+bool PlayFabManager::InTraining(GameMode mode) const {
   const auto settings = PlayerSettings();
-  return settings && !settings->Tournament.TournamentMode() && !settings->Progress.TrainingCompleted &&
-         (GetStatistics("NumOfWins") < 1 || Settings::GetInt(kTrainsOn + Own::Id()) > 0);
-}
-
-void PlayFabManager::TrainOn() {
-  Settings::SetInt(kTrainsOn + Own::Id(), 1);
+  if (!settings || settings->Tournament.TournamentMode() || settings->Progress.TrainingCompleted)
+    return false;
+  return GetStatistics("NumOfWins") < 1 || (settings->Progress.TrainsAfterWin && mode != GameMode::GV);
 }
 
 bool PlayFabManager::CanLogIn() const {

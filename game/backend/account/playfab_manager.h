@@ -5,6 +5,7 @@
 #include "game/backend/account/playfab_store.h"
 #include "game/backend/catalogue/playfab_game_service.h"
 #include "game/framework/core/singletons.h"
+#include "game/match/game_modes.h"
 
 class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
  public:
@@ -22,10 +23,9 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
 
   std::shared_ptr<PlayerSettingsData> PlayerSettings() const;  // null until the profile has loaded
   std::shared_ptr<PlayerSettingsData::LoadoutData> CurrentLoadout() const;  // null without a profile
-  // True until the player first wins or ends the training. Until then, they only play with bots, and nobody
-  // can join them.
-  bool InTraining() const;
-  void TrainOn();  // after the first win, continues the training until the player ends it
+  // True if the player only plays with bots, and nobody can join them. That lasts until they first win or end
+  // the training. After a win, they can choose to continue it, but then fight monsters together with others.
+  bool InTraining(GameMode mode) const;
   bool CanLogIn() const;
   bool IsClientAuthenticated() const;
   void LogIn();

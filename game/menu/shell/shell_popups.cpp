@@ -12,7 +12,17 @@
 #include "game/menu/shop/shop.h"
 #include "services/backend/client.h"
 
+namespace {
+
 constexpr double kLongSilence = 5;  // seconds
+
+void StoreChoice(bool PlayerSettingsData::PlayerProgress::*choice) {
+  const auto profile = Own::Profile();
+  if (!profile || std::exchange(profile->Progress.*choice, true)) return;
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(profile->Progress), true);
+}
+
+}
 
 void PopupPending::EachFrame() {
   if (silence) silence->SetActive(BackendClient::Shared().SilentSeconds() >= kLongSilence);
@@ -48,8 +58,8 @@ void PopupTrainingCompletedView::Close() {
 
 void PopupTrainingCompletedView::OnContinueButtonClick() {
   if (Owner().Active()) {
-    if (HasWon()) PlayFabManager::Instance()->TrainOn();
     Own::Store().TrainingGoesOn();
+    if (HasWon()) StoreChoice(&PlayerSettingsData::PlayerProgress::TrainsAfterWin);
   }
   HidingPopupView::Close();
 }
@@ -66,9 +76,8 @@ bool PopupTrainingCompletedView::HasWon() {
 void PopupTrainingCompletedView::EndTraining() {
   const auto profile = Own::Profile();
   if (!Owner().Active() || !profile || profile->Progress.TrainingCompleted) return;
-  profile->Progress.TrainingCompleted = true;
   profile->updateNeeded = true;  // makes the first page show popups that were waiting for this
-  PlayFabManager::Instance()->SetUserData("Progress", JsonText(profile->Progress), true);
+  StoreChoice(&PlayerSettingsData::PlayerProgress::TrainingCompleted);
 }
 
 // --- what is new ---

@@ -82,6 +82,7 @@ struct PlayerSettingsData {
     int Grenades = 10, MedKits = 10;  // held outside the consumable slots
     int WeaponKits = 0, ArmorKits = 0, Parts = 0;
     bool CanRelinkFacebook = false, NicknameChanged = false, TrainingCompleted = false;
+    bool TrainsAfterWin = false;  // the player has won, but chose to continue the training
     BMContainerContent CurBMContainer;
     DateTime FreeCrateTime, FreeCreditsTime, FreeBMRefreshTime;
     std::string KillSign = "image_killsign_00";
@@ -95,7 +96,7 @@ struct PlayerSettingsData {
     FIELDS(PlayerProgress, CurrentLevel, Experience, TimeInBattle, Grenades, MedKits, WeaponKits, ArmorKits,
            Parts, CanRelinkFacebook, NicknameChanged, TrainingCompleted, CurBMContainer, FreeCrateTime,
            FreeCreditsTime, FreeBMRefreshTime, KillSign, KillSignColor, KillSignColorFactor, DailyBonus,
-           LeagueWasOpened, tournamentToken, RecentPlayers, HasNewRecentPlayers)
+           LeagueWasOpened, tournamentToken, RecentPlayers, HasNewRecentPlayers, TrainsAfterWin)
   };
   struct LoadoutData {
     bool Unlocked = true;
