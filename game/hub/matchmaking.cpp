@@ -10,6 +10,7 @@
 #include "game/hub/main_scene_connection.h"
 #include "game/hub/popup_queue.h"
 #include "game/match/player_properties.h"
+#include "game/menu/shell/menu_pages.h"
 #include "game/menu/squad/match_lobby.h"
 #include "game/tournament/game_mode_popup.h"
 #include "game/tournament/tournament_popups.h"
@@ -102,6 +103,12 @@ Routine MainSceneConnection::NextTournamentMatch() {
   co_await Until([this] { return Rooms::InLobby() && !gameOnManager->StartGameOn() && !IsLoaderShown(); });
   if (!gameOnManager->currentTournamentInfo) co_return;
   PopupQueue::Add(PopupQueue::Turn::NextMatch, IfAlive(this, [this] { BattleNow(); }));
+  // If the player opens a page in the meantime, they no longer expect the match.
+  co_await Until([this] {
+    const auto* pages = Get<MenuPages>();
+    return pages && !pages->IsHome();
+  });
+  PopupQueue::Drop(PopupQueue::Turn::NextMatch);
 }
 
 GameMode MainSceneConnection::CheckGameModeForTournament(GameMode mode) const {

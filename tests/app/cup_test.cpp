@@ -14,6 +14,7 @@
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/hub/main_scene_connection.h"
+#include "game/hub/popup_queue.h"
 #include "game/menu/home/home.h"
 #include "game/menu/paying/your_reward.h"
 #include "game/menu/shell/menu_hud.h"
@@ -263,6 +264,20 @@ TEST_F(CupTest, FrequentWinnersGetAChampionsSkinBeforeTheNextMatch) {
   PopupManager::Instance()->CloseAllPopups();
   Play(8);
   EXPECT_TRUE(Rooms::InRoom());
+}
+
+TEST_F(CupTest, ANextMatchThatHadToWaitDoesntStartAfterThePlayerHasOpenedAPage) {
+  GoOver();
+  Settings::SetInt("showTournamentControlsInfo", 0);
+  MainSceneConnection::nextMatchId = 1;  // as "Next match" does
+  Scenes::Load("MainScene");
+  Play(0.1f);
+  PopupQueue::Expect(PopupQueue::Turn::TournamentSkin);  // the service is slow
+  Choose("btnStore");
+  Play(15);
+  Choose("btnBack");
+  Play(8);
+  EXPECT_FALSE(Rooms::InRoom());
 }
 
 }
