@@ -13,6 +13,7 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
+#include "game/framework/services/analytics_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/hub/popup_queue.h"
 #include "game/menu/home/home.h"
@@ -278,6 +279,18 @@ TEST_F(CupTest, ANextMatchThatHadToWaitDoesntStartAfterThePlayerHasOpenedAPage) 
   Choose("btnBack");
   Play(8);
   EXPECT_FALSE(Rooms::InRoom());
+}
+
+TEST_F(CupTest, PlayersWhoHaveJustEnteredArentAskedHowTheyWantToPlay) {
+  for (int launches = 0; launches < 2; ++launches) AnalyticsManager::Init();  // the first has no offer
+  Scenes::Load("MainScene");
+  for (const char* name : {"btnAgree", "btnContinue", "btnSignIn"}) Choose(name);
+  for (int popups = 0; popups < 10; ++popups, Play(1)) PopupManager::Instance()->CloseAllPopups();
+  Profile().Progress.CurrentLevel = 2;
+  for (const char* name : {"GameModeActiveButton", "cup_ok"}) Choose(name);
+  Play(5);
+  EXPECT_TRUE(Own::IsInTournament());
+  EXPECT_FALSE(Find<PopupGameModeView>());
 }
 
 }
