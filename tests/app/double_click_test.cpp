@@ -230,6 +230,13 @@ TEST_P(DoubleClickTest, ChangesNothingOnThePageThatItOpens) {
   }
 }
 
+TEST_P(DoubleClickTest, OnFriendsShowsTheFriends) {
+  Open("Home", nullptr);
+  const Vec2 place = ScreenRectOf(*FindByName("btnFriends")).Centre();
+  for (int i = 0; i < 2; ++i, Play(0.1f)) TapAt(place);
+  EXPECT_TRUE(TabsIn("Friends")[0]->Active());
+}
+
 TEST_P(DoubleClickTest, NewPricesIgnorePressesAtFirstButBackButtonsDont) {
   Open("Shop", nullptr);
   auto& popup = Registered<PopupNotEnoughCurrencyView>();

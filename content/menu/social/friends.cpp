@@ -213,6 +213,7 @@ void FillFriends(const Menu& menu) {
   AddHeader(controller.View(), "friends_title", {}, &FriendsView::OnBtnBackClick);
   const auto tabs =
       SideTabs(page, {"friends_title", "friends_recent", "friends_search", "friends_black_list"});
+  tabs[2]->With<Costly>();  // the first page has "Friends" at this place
   TabsController& panels =
       Panels(page, Rest(kColumn), tabs, {"MainList", "RecentTeams", "Search", "BlackList"});
   controller.tabsController = &panels;
