@@ -105,12 +105,15 @@ std::optional<Key> KeyAt(SDL_Scancode code) {
   return Find(kKeys, code);
 }
 
-// Empty if the keyboard is set to another script, because its keys usually show the Latin letters, too.
+SDL_Keycode CodeOn(Key key) {
+  return SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(SDL_SCANCODE_A + static_cast<int>(key)));
+}
+
+// Empty if the keyboard is set to another script, because its keys usually show the Latin letters, too. Some
+// of these scripts have a comma or an apostrophe on a letter key, so this always checks the same key.
 std::string LetterOn(Key key) {
   constexpr SDL_Keycode kLastLatin = 0x24F;
-  const int code = SDL_SCANCODE_A + static_cast<int>(key);
-  const SDL_Keycode letter = SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(code));
-  return letter <= kLastLatin ? SDL_GetKeyName(letter) : "";
+  return CodeOn(Key::A) <= kLastLatin ? SDL_GetKeyName(CodeOn(key)) : "";
 }
 
 std::optional<Key> MouseKey(Uint8 button) {

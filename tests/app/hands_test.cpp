@@ -145,7 +145,7 @@ TEST_F(HandsTest, ATouchpadIsNoTouchScreen) {
 }
 
 TEST_F(HandsTest, HintsShowTheLettersOfThePlayersKeyboard) {
-  const std::pair<std::string, std::string> letters[] = {{"us", "W"}, {"fr", "Z"}, {"ru", "W"}};
+  const std::pair<std::string, std::string> letters[] = {{"us", "W"}, {"fr", "Z"}, {"ru", "W"}, {"il", "W"}};
   for (const auto& [keyboard, letter] : letters) {
     ASSERT_EQ(std::system(("setxkbmap " + keyboard).c_str()), 0);
     Next();
