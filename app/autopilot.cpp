@@ -60,8 +60,9 @@ class Autopilot : public Component {
     Look();
   }
   static bool IsAnybodyThere() {
-    return Input::AnyHeld() || glm::length(Input::MouseMovement()) > 2 * kBreath ||
-           Input::RawAxis("Horizontal") != 0 || Input::RawAxis("Vertical") != 0;
+    const bool looksAround = !Input::IsAway() && glm::length(Input::MouseMovement()) > 2 * kBreath;
+    return looksAround || Input::AnyHeld() || Input::RawAxis("Horizontal") != 0 ||
+           Input::RawAxis("Vertical") != 0;
   }
   void Look() {
     if (Panel* offer = Panel::Top()) return offer->Decline();  // or it would cover the next match

@@ -106,6 +106,15 @@ TEST_F(BattleTest, TheAutopilotHitsEnemiesAndYieldsToAPerson) {
     ASSERT_FALSE(isSteered()) << frame;
   }
   EXPECT_TRUE(waitFor(true));
+
+  Input::TakeAway();  // the person uses the mouse in another window
+  int steered = 0;
+  for (int frame = 0; frame < 200; ++frame) {
+    Input::FeedMouseMovement({20, 0});
+    PlayFrame();
+    steered += isSteered();
+  }
+  EXPECT_GT(steered, 0);
 }
 
 TEST_F(BattleTest, TheCameraShowsThePlayersGun) {
