@@ -107,5 +107,6 @@ std::string kv_WeaponsUI::AdviceOnAmmo() const {
   const bool hasKeys = CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Hardware;
   const bool canCall = hasKeys && calls && calls->AmmoKitAmount > 0;
   if (!canCall) return Localization::GetValue("gp_find_ammo", {});
-  return Localization::GetValue(Input::WithGamepad() ? CallAmmoPadMsn : CallAmmoMsn, {});
+  if (Input::WithGamepad()) return Localization::GetValue(CallAmmoPadMsn, {});
+  return Format(Localization::GetValue(CallAmmoMsn, {}), Input::LetterOn(Key::J));
 }

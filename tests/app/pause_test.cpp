@@ -406,8 +406,9 @@ TEST_F(RangeTest, LowAmmunitionIsAnnouncedAndThenHowToGetMore) {
   Play(5);
   EXPECT_EQ(note(), "") << "the hint must disappear after some seconds";
   gun.bulletsLeft = 0;
+  Input::SetLetters([](Key key) { return key == Key::J ? "H" : ""; });  // a Dvorak keyboard
   Play(0.1f);
-  EXPECT_THAT(note(), testing::HasSubstr("No ammunition left"));
+  EXPECT_EQ(note(), "No ammunition left: press H for more");
   Input::FeedKey(Key::J, true);
   Play(0.1f);
   EXPECT_EQ(note(), "Fetch the box");
