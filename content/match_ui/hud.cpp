@@ -166,16 +166,14 @@ TouchButton& AddPauseButton(SceneObject& panel) {
   return button;
 }
 
-// Disables the touch controls while the player is dead, and hides their pictures. They are on a separate
-// page, where only the controls catch pointers, not their pictures.
+// While the player is dead, hides the controls for the thumbs, if there are any, and stops the mouse or
+// finger from turning the view. Hides the controls as a whole, because some are hidden for other reasons.
 void LinkTouchControls(const SceneObject& page, LocalPlayerUISwitcher& switcher) {
   const auto* controls = page.GetBelow<PlayerControlsController>(true);
   if (controls && controls->_btnGrenade) AddGrenadeCount(*controls->_btnGrenade);
-  for (Widget* widget : page.GetAllBelow<Widget>(true)) {
-    if (!widget->catchesPointer) continue;
-    switcher.controllers.emplace_back(widget);
-    for (SceneObject* picture : widget->Owner().Children()) switcher.gameObjects.emplace_back(picture);
-  }
+  if (auto* pad = page.GetBelow<TouchPad>(true)) switcher.controllers.emplace_back(pad);
+  SceneObject* thumbs = page.FindChild("Thumbs");
+  if (thumbs && thumbs->ActiveSelf()) switcher.gameObjects.emplace_back(thumbs);
 }
 
 // Call this first, so that everything else covers the names.

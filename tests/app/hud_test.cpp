@@ -25,7 +25,6 @@ class HudTest : public WorldTest {
     SceneObject& screen = Pieces::NewScreen("UI");
     screen.SetActive(false);  // inactive until it is complete
     pad = &screen.AddChild("Controls").Add<TouchPad>();
-    pad->Owner().AddChild("Rim");
     hud = &BuildHud(screen);
     screen.SetActive(true);
     kv_EventHandler::PlayerLocalSpawnEvent("Delta");
@@ -186,11 +185,11 @@ TEST_F(HudTest, TheCrosshairIsVisibleAtEveryWidth) {
 }
 
 TEST_F(HudTest, GaugesAndControlsAreHiddenAfterADeath) {
-  EXPECT_TRUE(Shows("Gauges") && Shows("Rim") && pad->Enabled());
+  EXPECT_TRUE(Shows("Gauges") && pad->Enabled());
   kv_EventHandler::PlayerLocalDeathEvent();
-  EXPECT_FALSE(Shows("Gauges") || Shows("Rim") || pad->Enabled());
+  EXPECT_FALSE(Shows("Gauges") || pad->Enabled());
   kv_EventHandler::PlayerLocalSpawnEvent("Delta");
-  EXPECT_TRUE(Shows("Gauges") && Shows("Rim"));
+  EXPECT_TRUE(Shows("Gauges"));
 
   hud->Owner().SetActive(false);  // the pause menu hides the display, and the player dies in the meantime
   kv_GameManager::isAlive = false;

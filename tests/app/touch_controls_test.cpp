@@ -8,6 +8,7 @@
 #include "game/backend/catalogue/pictures.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
+#include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
 #include "game/match/room_menu.h"
 #include "game/player/player_controls_controller.h"
@@ -122,4 +123,16 @@ TEST_F(TouchPlayTest, WeaponsThatDontFireAutomaticallyHaveAFireButton) {
   Input::FeedTouch(0, true, ScreenRectOf(fire).Centre());
   Play(0.5f);
   EXPECT_TRUE(Find<kv_Grenade>());
+}
+
+TEST_F(TouchPlayTest, DeadPlayersSeeNoControls) {
+  const SceneObject& grenade = *Find<PlayerControlsController>()->_btnGrenade;
+  const SceneObject& count = *grenade.FindChild("Left");
+  EXPECT_TRUE(count.Active());
+  kv_EventHandler::UpdateSlotEvent("Grenade", -1);  // they are unlimited in the tutorial
+  kv_EventHandler::PlayerLocalDeathEvent();
+  EXPECT_FALSE(grenade.Active());
+  kv_EventHandler::PlayerLocalSpawnEvent("Delta");
+  EXPECT_TRUE(grenade.Active());
+  EXPECT_FALSE(count.Active());
 }
