@@ -191,8 +191,10 @@ kv_KillCam::Eye kv_KillCam::Now() const {
   return {Owner().Position(), Owner().Rotation(), Get<Camera>()->fieldOfView};
 }
 
+// If the body has fallen against a wall, the camera moves to a side with more room.
 kv_KillCam::Eye kv_KillCam::EyeOverBody() {
   if (body_) bodyPlace_ = Physics::DrawnPosition(*body_);
+  if (const Vec3 before = std::exchange(back_, WayFromBody(bodyPlace_, back_)); before != back_) StartGlide();
   const Vec3 place = InSight(bodyPlace_ + kUp * kBodyHead, bodyPlace_ + back_);
   return {place, LookRotation(bodyPlace_ - place)};
 }
@@ -212,8 +214,7 @@ void kv_KillCam::StepBackFromBody() {
 void kv_KillCam::AfterFrame() {
   const Ref<SceneObject> subject = Subject();
   if (std::exchange(subject_, subject) != subject) {
-    glideFrom_ = Now();
-    glideStart_ = Time::Now();
+    StartGlide();
     if (subject) {
       heading_ = HeadingOf(*subject);
       body_ = subject->GetBelow<RigidBody>();
@@ -223,6 +224,11 @@ void kv_KillCam::AfterFrame() {
   }
   if (subject) bodyPlace_ = subject->Position();
   GlideTo(subject ? EyeBehind(*subject) : EyeOverBody());
+}
+
+void kv_KillCam::StartGlide() {
+  glideFrom_ = Now();
+  glideStart_ = Time::Now();
 }
 
 void kv_KillCam::GlideTo(const Eye& eye) {

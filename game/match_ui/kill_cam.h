@@ -43,6 +43,7 @@ class kv_KillCam : public Component {
   void StepBackFromBody();
   Eye EyeOverBody();
   Eye EyeBehind(const SceneObject& other);
+  void StartGlide();
   void GlideTo(const Eye& eye);
 
   std::vector<Ref<SceneObject>> OtherList;

@@ -1,6 +1,7 @@
 // What players see after their death.
 #include "engine/base/text.h"
 #include "engine/physics/colliders.h"
+#include "engine/physics/rigid_body.h"
 #include "engine/picture/camera.h"
 #include "engine/sound/sound.h"
 #include "engine/ui/button.h"
@@ -20,6 +21,7 @@
 #include "game/player/ragdoll.h"
 #include "game/weapons/damage_info.h"
 #include "tests/app/match_games.h"
+#include "tests/support/blocks.h"
 
 namespace {
 
@@ -175,6 +177,23 @@ TEST_F(DeathTest, DyingNextToAWallShowsTheBodyFromADistance) {
   Play(0.9f);
   if (isBob) {
     EXPECT_GT(Distance(Eye(), eyes - kUp), 2);
+  }
+}
+
+TEST_F(DeathTest, ABodyThatFallsAgainstAWallIsShownFromADistance) {
+  Enter(GameMode::FFA);
+  Deploy();
+  if (isBob) Fall();
+  Play(0.7f);
+  Vec3 body{0};
+  if (isBob) {
+    body = Find<kv_Ragdoll>()->Owner().GetBelow<RigidBody>()->Owner().Position();
+    const Vec3 ahead = Normalize(ProjectOnPlane(Eye() - body, kUp));
+    AddBlock(body + ahead * 1.5f, {6, 6, 1}, {0, SignedAngle(kForward, ahead, kUp), 0});
+  }
+  Play(1);
+  if (isBob) {
+    EXPECT_GT(Distance(Eye(), body), 2);
   }
 }
 
