@@ -27,6 +27,7 @@ constexpr float kFarthest = 90;          // metres; beyond this distance, sounds
 constexpr float kFallOff = 1.2f;
 constexpr float kWidth = 1.5f;       // metres; sounds closer than this are heard on both sides
 constexpr double kReopensAfter = 1;  // seconds; gives a sound service time to restart
+constexpr std::chrono::seconds kLongestClose{1};
 
 // On the device, the z axis points towards the listener.
 std::array<float, 3> ForDevice(Vec3 v) {
@@ -61,11 +62,41 @@ void SilenceLibraries() {
   if (setHandler) reinterpret_cast<int (*)(decltype(&DropMessage))>(setHandler)(DropMessage);
 }
 
+std::atomic<int> busyThreads = 0;
+
+// The destructors of the sound libraries can crash the program while a thread opens or closes a device, so
+// this skips them. It runs after the game's own destructors, which tell the other players that this one has
+// left.
+[[maybe_unused]] const int atExit = on_exit(
+    [](int code, void*) {
+      if (busyThreads == 0) return;
+      std::fflush(nullptr);
+      _exit(code);
+    },
+    nullptr);
+
+// If the sound service doesn't answer, opening or closing a device takes half a minute. Neither a frame nor
+// the end of the game waits that long.
+template <class Work>
+auto InBackground(Work work) {
+  std::packaged_task task(std::move(work));
+  auto done = task.get_future();
+  ++busyThreads;
+  std::thread([task = std::move(task)]() mutable {
+    std::exchange(task, {})();  // also closes a device that nobody has taken
+    --busyThreads;
+  }).detach();
+  return done;
+}
+
 struct CloseDevice {
   void operator()(ALCcontext* context) const {
-    ALCdevice* device = alcGetContextsDevice(context);
-    alcDestroyContext(context);
-    alcCloseDevice(device);
+    const auto close = [context] {
+      ALCdevice* device = alcGetContextsDevice(context);
+      alcDestroyContext(context);
+      alcCloseDevice(device);
+    };
+    InBackground(close).wait_for(kLongestClose);
   }
 };
 using Context = std::unique_ptr<ALCcontext, CloseDevice>;
@@ -76,15 +107,6 @@ Context OpenDevice() {
   ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
   if (device && !context) alcCloseDevice(device);
   return Context(context);
-}
-
-// If the sound service doesn't answer, opening a device takes half a minute. Neither a frame nor the end of
-// the game waits for that.
-std::future<Context> OpenInBackground() {
-  std::packaged_task open(OpenDevice);
-  auto opened = open.get_future();
-  std::thread(std::move(open)).detach();
-  return opened;
 }
 
 class SoundDevice {
@@ -279,19 +301,6 @@ std::unique_ptr<SoundDevice> device;  // null if there is none
 std::future<Context> opened;          // valid while another thread opens one
 double reopensAt = 0;                 // by the clock
 
-bool HasOpened() {
-  return opened.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-}
-
-// Static destructors can abort the program while OpenAL opens a device.
-void SkipStaticDestructors() {
-  const auto end = [](int code, void*) {
-    std::fflush(nullptr);
-    _exit(code);
-  };
-  on_exit(end, nullptr);
-}
-
 void TakeOpenedDevice() {
   reopensAt = Clock::Shared().RealSeconds() + kReopensAfter;
   if (Context context = opened.get()) {
@@ -306,19 +315,23 @@ void TakeOpenedDevice() {
 void StartSoundDevice() {
   SilenceLibraries();
   setenv("ALSOFT_CONF", (Files::ContentFolder() / "Sounds/device.conf").c_str(), false);
-  opened = OpenInBackground();
+  opened = InBackground(OpenDevice);
 }
 void EndSoundDevice() {
   device.reset();
-  if (opened.valid() && !HasOpened()) SkipStaticDestructors();
   opened = {};
 }
 void PlaySounds() {
-  if (device && device->IsConnected()) return device->Play();
-  device.reset();
-  if (opened.valid()) {
-    if (HasOpened()) TakeOpenedDevice();
-  } else if (Clock::Shared().RealSeconds() >= reopensAt) {
-    opened = OpenInBackground();
+  const double now = Clock::Shared().RealSeconds();
+  if (device && !device->IsConnected()) {
+    device.reset();
+    reopensAt = now + kReopensAfter;
+  }
+  if (device) {
+    device->Play();
+  } else if (opened.valid()) {
+    if (opened.wait_for(std::chrono::seconds(0)) == std::future_status::ready) TakeOpenedDevice();
+  } else if (now >= reopensAt) {
+    opened = InBackground(OpenDevice);
   }
 }

@@ -23,12 +23,23 @@ void alcGetIntegerv(ALCdevice* device, ALCenum what, ALCsizei size, ALCint* valu
 
 static const std::thread::id mainThread = std::this_thread::get_id();
 static std::atomic<bool> blocksFrames = false;
+static std::atomic<int> attempts = 0;
 
 // This takes half a minute if the sound service hangs.
 ALCdevice* alcOpenDevice(const ALCchar* name) {
   static const auto open = reinterpret_cast<decltype(&alcOpenDevice)>(dlsym(RTLD_NEXT, "alcOpenDevice"));
   if (std::this_thread::get_id() == mainThread) blocksFrames = true;
+  ++attempts;
   return open(name);
+}
+
+static std::atomic<bool> hangs = false;
+
+void alcDestroyContext(ALCcontext* context) {
+  static const auto destroy =
+      reinterpret_cast<decltype(&alcDestroyContext)>(dlsym(RTLD_NEXT, "alcDestroyContext"));
+  hangs.wait(true);
+  destroy(context);
 }
 
 namespace {
@@ -114,9 +125,13 @@ TEST_F(SoundDeviceTest, SoundsContinueWhenTheOnlyDeviceIsUnpluggedAndPluggedInAg
   source.clip = Level(8000);
   source.Play();
   Hear(0.1f);
+  clock.Advance(60);
   unplugged = alcGetContextsDevice(alcGetCurrentContext());
   std::filesystem::remove_all(device_);
-  Hear(2.5f);
+  const int before = attempts;
+  Hear(0.5f);
+  EXPECT_EQ(attempts, before) << "a sound service needs a moment to restart";
+  Hear(2);
   ASSERT_FALSE(alcGetCurrentContext());
   unplugged = nullptr;
   std::filesystem::create_directory(device_);
@@ -124,6 +139,21 @@ TEST_F(SoundDeviceTest, SoundsContinueWhenTheOnlyDeviceIsUnpluggedAndPluggedInAg
   const std::vector<int> heard = Heard();
   EXPECT_GT(std::ranges::count_if(heard, [](int value) { return value > 1000; }), 2 * 44100 / 4);
   EXPECT_FALSE(blocksFrames);
+}
+
+TEST_F(SoundDeviceTest, IfTheSoundServiceHangsTheGameStillEndsProperly) {
+  const auto end = [] {
+    struct Goodbye {
+      ~Goodbye() { std::fputs("Goodbye", stderr); }
+    };
+    static const Goodbye goodbye;
+    hangs = true;
+    EndSoundDevice();
+    std::exit(3);
+  };
+  Hear(0.3f);
+  ASSERT_TRUE(alcGetCurrentContext());
+  EXPECT_EXIT(end(), testing::ExitedWithCode(3), "Goodbye");
 }
 
 TEST_F(SoundDeviceTest, ManySoundsTogetherDontDistort) {
