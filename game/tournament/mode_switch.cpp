@@ -3,6 +3,7 @@
 #include "engine/scene/scenes.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/hub/main_scene_connection.h"
+#include "game/menu/home/home.h"
 #include "game/menu/paying/promo_iap_manager.h"
 #include "game/tournament/game_on_manager.h"
 #include "game/tournament/tournament_time.h"
@@ -49,6 +50,7 @@ void ModeSwitch::Start(Ref<MainSceneConnection> hub,
   auto& backend = *PlayFabManager::Instance();
   const auto profile = backend.PlayerSettings();
   if (!profile || IsUnderWay(hub)) return;
+  HomeController::showPopupGameMode = false;  // the player has made this choice
   rewrite(profile->Tournament);
   profile->TakeCareerLoadout();
   if (profile->Tournament.TournamentMode()) {

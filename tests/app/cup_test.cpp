@@ -61,6 +61,13 @@ class CupTest : public WorldTest {
     Choose("cup_ok");
     ASSERT_TRUE(Profile().Tournament.TournamentMode());
   }
+  // The game offers the tournament from its second start, but not yet to this new player.
+  static void BeginForTheSecondTime() {
+    for (int launches = 0; launches < 2; ++launches) AnalyticsManager::Init();
+    Scenes::Load("MainScene");
+    for (const char* name : {"btnAgree", "btnContinue", "btnSignIn"}) Choose(name);
+    for (int popups = 0; popups < 10; ++popups, Play(1)) PopupManager::Instance()->CloseAllPopups();
+  }
 };
 
 TEST_F(CupTest, APlayerEntersATournamentAndGetsThePrize) {
@@ -282,15 +289,23 @@ TEST_F(CupTest, ANextMatchThatHadToWaitDoesntStartAfterThePlayerHasOpenedAPage) 
 }
 
 TEST_F(CupTest, PlayersWhoHaveJustEnteredArentAskedHowTheyWantToPlay) {
-  for (int launches = 0; launches < 2; ++launches) AnalyticsManager::Init();  // the first has no offer
-  Scenes::Load("MainScene");
-  for (const char* name : {"btnAgree", "btnContinue", "btnSignIn"}) Choose(name);
-  for (int popups = 0; popups < 10; ++popups, Play(1)) PopupManager::Instance()->CloseAllPopups();
+  BeginForTheSecondTime();
   Profile().Progress.CurrentLevel = 2;
   for (const char* name : {"GameModeActiveButton", "cup_ok"}) Choose(name);
   Play(5);
   EXPECT_TRUE(Own::IsInTournament());
   EXPECT_FALSE(Find<PopupGameModeView>());
+}
+
+TEST_F(CupTest, PlayersWhoseLevelWasTooLowAreAskedOnceTheyMayEnter) {
+  BeginForTheSecondTime();
+  Choose("GameModeActiveButton");
+  ASSERT_TRUE(Find<PopupTournamentLockedView>());
+  PopupManager::Instance()->CloseAllPopups();
+  Profile().Progress.CurrentLevel = 2;
+  Scenes::Load("MainScene");
+  Play(8);
+  EXPECT_TRUE(Find<PopupGameModeView>());
 }
 
 }

@@ -69,6 +69,9 @@ class HomeController : public UIController<HomeView> {
  public:
   Ref<CharacterSwipeForRotation> characterSwipeForRotation;
   Event<TournamentRewardData> OnUpdateTournamentRewardsItem;  // tells the prize's widget what to show
+  // True until the game has offered the tournament, or the player has entered one, since the game was
+  // started.
+  inline static bool showPopupGameMode = true;
 
   void UpdateRegionText();             // shows the player's preferred region
   void ShowPrize(std::size_t number);  // 0 is the tournament's best prize
@@ -110,8 +113,6 @@ class HomeController : public UIController<HomeView> {
   void OnTournamentLeaderboardBtnClick();
   void OnTournamentRewardsBtnClick();
 
-  // True until the tournament has been offered once since the game was started.
-  inline static bool showPopupGameMode = true;
   Ref<MainSceneConnection> photonConnection;
   Ref<GameOnManager> gameOnManager;  // may be null
   std::optional<Vec3> characterOnLevelPos;

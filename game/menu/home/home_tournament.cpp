@@ -130,6 +130,5 @@ void HomeController::OnTournamentInfoBtnClick() {
 
 // Works even if the tournament can't be reached any more: players must always be able to leave it.
 void HomeController::OnGameModeBtnClick() {
-  showPopupGameMode = false;  // the player makes this choice now
   TournamentEntry::Press(gameOnManager, photonConnection);
 }
