@@ -13,7 +13,7 @@ class kv_GameManager;
 class TreesController : public DontDestroyMonoSingleton<TreesController> {
  public:
   // Bots only attack humans after this delay, in seconds, which depends on whether the player has ever won.
-  // It runs once per process, and then sets CanAtackPlayer.
+  // It runs once per process, from the start of the first match with bots, and then sets CanAtackPlayer.
   int PlayerFirstWinTimeDelay = 60, PlayerAfterWinTimeDelay = 5;
   bool CanAtackPlayer = false;
 

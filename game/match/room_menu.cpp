@@ -5,6 +5,7 @@
 #include "engine/picture/camera.h"
 #include "engine/time/time.h"
 #include "engine/ui/widget_animator.h"
+#include "game/ai/trees_controller.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/popup_manager.h"
@@ -75,6 +76,9 @@ Routine kv_RoomMenu::SpawnBots() {
   const bool isAmongPlayers = profile->Tournament.TournamentMode() && Rooms::OthersCanCome();
   if (isAmongPlayers) GM->SetBotCanSpawn(false);
   co_await NextFrame();
+  // Bots spare players for some time after its creation. So every game creates it now, not only the master's:
+  // otherwise, all bots would stop attacking players when another game becomes the master.
+  if (GM->BotCanSpawn()) TreesController::Instance();
   if (Rooms::IsMaster() && GM->Bots().empty()) GM->SpawnBots();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/trees/tree.h"
 #include "game/ai/ai_sync.h"
 #include "game/ai/morkin_spawn_manager.h"
+#include "game/ai/trees_controller.h"
 #include "game/ai/unit_behavior_initializer.h"
 #include "game/backend/account/own.h"
 #include "game/framework/core/popup_manager.h"
@@ -183,6 +184,22 @@ TEST_F(MatchTest, BothPlayersSeeTheSameFightAndItSurvivesItsMaster) {
     }
   }
   EXPECT_GT(harm, 0);
+}
+
+// Bots spare players only for the first seconds of a game's first match. After a win, these are five.
+TEST_F(MatchTest, BotsStillAttackPlayersAfterTheirMasterHasLeft) {
+  LogIn();
+  PlayFabManager::Instance()->SetStatistics("NumOfWins", 1);
+  MeetInRoom(RoomFor(GameMode::FFA, 600));
+  if (isAnn) Rooms::LoadLevel("Kestrun");
+  Play(6.5f);
+  Deploy();
+  Play(5.5f);
+  if (isAnn) Menu()->LeftOfRoom();
+  Play(1);
+  if (isAnn) return;
+  ASSERT_TRUE(Rooms::IsMaster());
+  EXPECT_TRUE(TreesController::Instance()->CanAtackPlayer);
 }
 
 // Bob joins during the fourth wave. After Ann has left, his game sends the fifth.
