@@ -3,6 +3,7 @@
 #include "content/menu/menu.h"
 #include "content/menu/squad.h"
 #include "engine/ui/canvas_group.h"
+#include "engine/ui/costly.h"
 #include "engine/ui/widget_animator.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
@@ -36,7 +37,9 @@ Notice AddNotice(SceneObject& row, NotificationItem& item, const std::string& na
     return Place{{0, 0.5f}, {1, 0.5f}, {0, 0.5f}, {texts, y}, {-texts - buttons, height}};
   };
   const auto addButton = [&](const char* button, float right, const char* icon) -> Button& {
-    return IconButton(object, button, {Anchor::Right, {-right, 0}, {kFinger, kFinger}}, icon);
+    Button& answer = IconButton(object, button, {Anchor::Right, {-right, 0}, {kFinger, kFinger}}, icon);
+    answer.With<Costly>();  // when a notice disappears, the one above moves down to its place
+    return answer;
   };
   Notice notice;
   notice.object = &object;

@@ -77,6 +77,14 @@ class SocialPagesTest : public BackendTest {
     Tap(*FindByName(name));
     Play(0.5f);
   }
+  static void DoubleClick(const std::string& name) {
+    const Vec2 place = ScreenRectOf(*FindByName(name)).Centre();
+    for (const bool isDown : {true, false, true, false}) {
+      Input::FeedTouch(0, isDown, place);
+      Play(0.1f);
+    }
+    Play(0.5f);
+  }
   static std::string Label(const std::string& tab) {
     return FindByName(tab)->FindChild("Label")->Get<Text>()->text;
   }
@@ -136,14 +144,32 @@ TEST_F(SocialPagesTest, ADoubleClickOnUnblockAsksForNoFriendship) {
   Login().BlockPlayer(zoe.id, true);
   Play(0.5f);
   Press("friends_recent");
-  const Vec2 place = ScreenRectOf(*FindByName("btnUnblock")).Centre();
-  for (const bool isDown : {true, false, true, false}) {
-    Input::FeedTouch(0, isDown, place);
-    Play(0.1f);
-  }
-  Play(0.5f);
+  DoubleClick("btnUnblock");
   EXPECT_FALSE(FindByName("waitingForApproval"));
   EXPECT_TRUE(CanPress("btnAdd"));
+}
+
+// After the first click, the next player's row moves up to that place.
+TEST_F(SocialPagesTest, ADoubleClickInAListAffectsOnePlayerOnly) {
+  Open("Friends");
+  for (int i = 0; i < 4; ++i) {
+    Game asking = Someone("Asking " + ToText(i));
+    AskForFriendship(asking);
+    Login().RequestFriend(Someone("Asked " + ToText(i)).id, false);
+    Login().BlockPlayer(Someone("Blocked " + ToText(i)).id, false);
+  }
+  OpenFriendsAgain();
+  using enum Friends::FriendItem::Type;
+  for (const auto& [tab, button, type] : {std::tuple{"friends_requests", "btnAccept", Incoming},
+                                          {"friends_requests", "btnDecline", Incoming},
+                                          {"friends_outgoing", "btnTakeBack", Outgoing},
+                                          {"friends_black_list", "btnUnblock", Blocked}}) {
+    Press(tab);
+    const auto& rows = Find<FriendList>()->sections[static_cast<std::size_t>(type)].scrollRect->content;
+    const std::size_t before = rows->Children().size();
+    DoubleClick(button);
+    EXPECT_EQ(rows->Children().size(), before - 1) << button;
+  }
 }
 
 TEST_F(SocialPagesTest, PlayersAreFoundByNameAndCanBeAskedForFriendship) {
@@ -161,6 +187,7 @@ TEST_F(SocialPagesTest, PlayersAreFoundByNameAndCanBeAskedForFriendship) {
   Press("btnAdd");
   EXPECT_FALSE(FindByName("btnAdd"));
   EXPECT_TRUE(FindByName("waitingForApproval"));
+  Play(0.2f);  // the new button ignores double clicks
   Press("btnTakeBack");
   EXPECT_TRUE(FindByName("btnAdd"));
 }

@@ -31,7 +31,7 @@ class SquadGamesTest : public SquadGames {
     Play(0.2f);
     const auto see = [](const auto&) { PlayFabManager::Instance()->OnInvitationReceivedEvent.Raise(); };
     if (isBob) Own::Login().CheckInvitation(see);
-    Play(0.4f);
+    Play(0.7f);  // the new notice ignores double clicks
   }
 };
 
@@ -96,10 +96,10 @@ TEST_F(SquadGamesTest, AnInvitationDoesntBlockTheButtonsBelowIt) {
   EnterMenu();
   if (isBob) ShowPopup<PopupNewExperienceLevelView>();
   InviteBob();
-  if (!isBob) return;
-  EXPECT_TRUE(CanPress("btnAccept"));
-  Press("btnClose");
-  EXPECT_TRUE(CanPress("btnAccept"));
+  EXPECT_EQ(CanPress("btnAccept"), isBob);
+  if (isBob) Press("btnClose");
+  Play(0.6f);
+  EXPECT_EQ(CanPress("btnAccept"), isBob);
 }
 
 TEST_F(SquadGamesTest, RepeatedInvitationsShowThatTheStrangerIsBusy) {

@@ -261,6 +261,26 @@ TEST_F(SquadPageTest, ManyFriendRequestsAreShownInTurnWithoutBlockingTheMenu) {
   EXPECT_EQ(lists, 3) << "the list must be loaded once after several notices have gone, not once for each";
 }
 
+// After the first click, the notice above moves down to that place.
+TEST_F(SquadPageTest, ADoubleClickAnswersOneNoticeOnly) {
+  EnterMenu("Ann");
+  for (int i = 0; i < 4; ++i)
+    Player("Fan " + ToText(i)).Result("requestFriend", {{"friendPlayFabId", OwnId()}});
+  Play(kPoll);
+  std::size_t left = 4;
+  for (const char* answer : {"btnAccept", "btnReject"}) {
+    ASSERT_EQ(FindAll<NotificationItem>().size(), left--);
+    const SceneObject& lowest = *FindAll<NotificationItem>().back()->inFriends;
+    const Vec2 place = ScreenRectOf(*lowest.FindChild(answer)).Centre();
+    for (const bool isDown : {true, false, true, false}) {
+      Input::FeedTouch(0, isDown, place);
+      Play(0.1f);
+    }
+    EXPECT_EQ(FindAll<NotificationItem>().size(), left) << answer;
+    Play(0.5f);
+  }
+}
+
 TEST_F(SquadPageTest, ManyFriendRequestsCoverNoOtherPage) {
   EnterMenu("Ann");
   Press("btnStore");

@@ -68,10 +68,9 @@ void AddActions(SceneObject& row, FriendItem& item) {
     return Ref<SceneObject>(&holder);
   };
   const auto addGreen = [&](const Ref<SceneObject>& holder, const char* name, const char* key, float width,
-                            Press press) -> Button& {
+                            Press press) {
     Button& button = PlainButton(*holder, name, {Anchor::Left, {0, 0}, {width, kHigh}}, key, Look::kGood);
     button.OnClick.Add(&item, press);
-    return button;
   };
   const auto addFaint = [&](const Ref<SceneObject>& holder, const char* name, const char* icon, Press press) {
     Button& button = BareButton(*holder, name, {Anchor::Right, {0, 0}, {kFinger, kFinger}});
@@ -82,8 +81,7 @@ void AddActions(SceneObject& row, FriendItem& item) {
   item.JoinMatch = addHolder("JoinMatch", kJoin);
   addGreen(item.JoinMatch, "btnJoin", "friends_join", kJoin, &FriendItem::OnJoinMatchButtonClick);
   item.Add = addHolder("Add", kWide);
-  addGreen(item.Add, "btnAdd", "player_add", kWide, &FriendItem::OnAddFriendButtonClick)
-      .With<Costly>();  // blocked players have "Unblock" at this place
+  addGreen(item.Add, "btnAdd", "player_add", kWide, &FriendItem::OnAddFriendButtonClick);
   item.BlackList = addHolder("BlackList", kWide);
   addGreen(item.BlackList, "btnUnblock", "player_unblock", kWide, &FriendItem::OnUnblockFriendButtonClick);
   item.Request = addHolder("Request", kWide + 4 + kFinger);
@@ -95,6 +93,11 @@ void AddActions(SceneObject& row, FriendItem& item) {
   addFaint(item.Delete, "btnDelete", "close", &FriendItem::OnRemoveFriendButtonClick);
   item.Block = addHolder("Block", kFinger);
   addFaint(item.Block, "btnBlock", "block", &FriendItem::OnBlockFriendButtonClick);
+  // These act without a question. After a press, the next player's row may move to this place, or the same
+  // row may show another button there.
+  for (const auto& part : {item.Add, item.BlackList, item.Request, item.Outgoing}) {
+    for (const Button* button : part->GetAllBelow<Button>(true)) button->With<Costly>();
+  }
 }
 
 // Builds the row of a friend. Pressing it next to its buttons opens the friend's profile.
