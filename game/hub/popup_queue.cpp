@@ -3,6 +3,8 @@
 #include "engine/input/input.h"
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
+#include "engine/ui/button.h"
+#include "engine/ui/costly.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_pages.h"
@@ -10,6 +12,11 @@
 
 static constexpr double kPatience = 15;  // seconds to wait for an answer
 static constexpr double kStill = 2;      // seconds without input
+
+// Without this, a double click on the button of the last popup could close the next one unread.
+static void ProtectFromDoubleClicks(const PopupView& popup) {
+  for (const Button* button : popup.Owner().GetAllBelow<Button>(true)) button->With<Costly>();
+}
 
 void PopupQueue::Add(Turn turn, std::function<void()> show) {
   auto* queue = ::Find<PopupQueue>();
@@ -62,5 +69,6 @@ void PopupQueue::EachFrame() {
     if (Time::RealReached(first->second.since + kPatience)) waiting_.erase(first);
   } else if (IsPlayerFree() && (mayOffer || first->first != Turn::Offer)) {
     waiting_.extract(first).mapped().show();
+    if (const PopupView* popup = PopupManager::Instance()->GetUpper()) ProtectFromDoubleClicks(*popup);
   }
 }

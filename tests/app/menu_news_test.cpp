@@ -9,6 +9,7 @@
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/hub/popup_queue.h"
 #include "game/match_ui/lootbox.h"
 #include "game/menu/paying/your_reward.h"
 #include "game/menu/welcome/boxes_left.h"
@@ -78,6 +79,27 @@ TEST_F(MenuNewsTest, ArrowsShowThatTheNewItemsContinue) {
     EXPECT_EQ(FindByName("arrow_left") != nullptr, atEnd);
     EXPECT_EQ(FindByName("arrow_right") != nullptr, !atEnd);
   }
+}
+
+TEST_F(MenuNewsTest, ADoubleClickDoesntCloseTheNextPopup) {
+  EnterMenu("Ann");
+  Own::Store().MatchEnded(9, 1, 1, true, 15);
+  Own::Store().GetCombinedInfo();
+  Play(0.5f);
+  RememberLeague(PlayFabManager::Instance()->TryGetLeague(-1)->Name);
+  PopupQueue::Add(PopupQueue::Turn::League, [] { ShowPopup<PopupNewLeagueView>(); });
+  Play(0.5f);
+  ASSERT_TRUE(Find<PopupBoxesLeftView>());
+  const Vec2 place = ScreenRectOf(*FindByName("btnClose")).Centre();
+  for (const bool isDown : {true, false, true, false}) {
+    Input::FeedTouch(0, isDown, place);
+    Play(0.1f);
+  }
+  EXPECT_FALSE(Find<PopupBoxesLeftView>());
+  EXPECT_TRUE(Find<PopupNewLeagueView>());
+  Play(0.5f);
+  Press("btnOpen");
+  EXPECT_FALSE(Find<PopupNewLeagueView>());
 }
 
 // The player has always pressed "next match", which doesn't lead through the menu.
