@@ -24,7 +24,8 @@ using Roster = std::vector<BotSettingsData::BotsData>;
 constexpr float kReplacementSeconds = 2;  // until a bot replaces a player who has left
 constexpr float kRespawnSeconds = 5;  // until a new master replaces the bots that were dead when it took over
 constexpr const char* kBotForBeginners = "Bot_Beginner";
-// Weak bots per match, for players with fewer than kWinsOfExperienced wins in the career.
+// Weak bots per match, for players with fewer than kWinsOfExperienced wins in the career. In team matches,
+// one in each team.
 constexpr int kBotsForBeginners = 2;
 constexpr int kWinsOfExperienced = 3;
 constexpr int kKillSigns = 16, kMorkinNumbers = 10'000'000;
@@ -81,14 +82,16 @@ std::optional<BotData> Describe(const NewBot& bot, const std::set<std::string>& 
 
 // Without weak bots, a beginner would always finish last. RespawnBot removes the old bot from the list first,
 // so a weak bot is replaced by another weak one.
-bool LacksBotForBeginner(const kv_GameManager::BotList& bots) {
+bool LacksBotForBeginner(const kv_GameManager::BotList& bots, Team team) {
   if (Own::IsInTournament() || PlayFabManager::Instance()->GetStatistics("NumOfWins") >= kWinsOfExperienced)
     return false;
-  const auto isForBeginners = [](const auto& bot) {
-    const auto* brain = bot->template Get<kv_AISync>()->BehaviorInitializer();
-    return brain && brain->isForBeginners;
+  const auto isForBeginners = [team](const auto& bot) {
+    auto& sync = *bot->template Get<kv_AISync>();
+    const auto* brain = sync.BehaviorInitializer();
+    return brain && brain->isForBeginners && sync.Team() == team;
   };
-  return std::ranges::count_if(bots, isForBeginners) < kBotsForBeginners;
+  const int teams = team == Team::Delta || team == Team::Recon ? 2 : 1;
+  return std::ranges::count_if(bots, isForBeginners) < kBotsForBeginners / teams;
 }
 
 void DrawKillSign(kv_AISync& bot) {
@@ -179,10 +182,10 @@ Ref<SceneObject> kv_GameManager::SpawnBot(const NewBot& bot) {
   if (!botCanSpawn || !Rooms::IsMaster() || !Rooms::InRoom()) return {};
   const auto description = Describe(bot, TakenNames(Bots()));
   if (!description) return {};
-  const std::string& look = bot.team == Team::Morkins     ? Bot_Morkin
-                            : LacksBotForBeginner(Bots()) ? kBotForBeginners
-                            : HasSecondLook(bot.team)     ? Bot_Easy_Team_2
-                                                          : Bot_Easy_Team_1;
+  const std::string& look = bot.team == Team::Morkins               ? Bot_Morkin
+                            : LacksBotForBeginner(Bots(), bot.team) ? kBotForBeginners
+                            : HasSecondLook(bot.team)               ? Bot_Easy_Team_2
+                                                                    : Bot_Easy_Team_1;
   const Points& points = PointsOf(bot.team);  // empty for monsters outside their own mode
   const SpawnPlace place = GetSpawn(points.empty() ? AllSpawnPoints : points);
   StreamWriter data;

@@ -202,6 +202,23 @@ TEST_F(MatchTest, BotsStillAttackPlayersAfterTheirMasterHasLeft) {
   EXPECT_TRUE(TreesController::Instance()->CanAtackPlayer);
 }
 
+// Beginners meet one weak bot in each team. Here, Recon's makes room for a player.
+TEST_F(MatchTest, WeakBotsDontGatherInOneTeam) {
+  Enter(GameMode::TDM);
+  if (isBob) return;  // only the master creates bots
+  const auto weakBotsOf = [](Team team) {
+    return std::ranges::count_if(Manager().Bots(), [team](const auto& bot) {
+      auto& sync = *bot->template Get<kv_AISync>();
+      return sync.Team() == team && sync.BehaviorInitializer()->isForBeginners;
+    });
+  };
+  Manager().DestroyBotAsTeam(Team::Recon);
+  ASSERT_EQ(weakBotsOf(Team::Recon), 0);
+  for (const auto& bot : kv_GameManager::BotList(Manager().Bots())) Manager().RespawnBot(bot);
+  EXPECT_EQ(weakBotsOf(Team::Delta), 1);
+  EXPECT_EQ(weakBotsOf(Team::Recon), 1);
+}
+
 // Bob joins during the fourth wave. After Ann has left, his game sends the fifth.
 TEST_F(MatchTest, LateJoinersSeeTheSameWaveAndCanStartTheNext) {
   const auto killMonsters = [] {
