@@ -70,7 +70,10 @@ class ThrowTest : public PlayerInField {
  private:
   void Feed(bool down) {
     if (device == Device::Keyboard) Input::FeedKey(Key::G, down);
-    if (device == Device::Finger) Input::FeedTouch(0, down, ButtonsPlace());
+    if (device == Device::Finger) {
+      if (down) finger = ButtonsPlace();  // dead players have no buttons, but may still let go
+      Input::FeedTouch(0, down, finger);
+    }
     if (device != Device::Gamepad) return;
     SDL_Event event{.type = down ? SDL_CONTROLLERBUTTONDOWN : SDL_CONTROLLERBUTTONUP};
     event.cbutton.which = gamepad->Id();
@@ -81,6 +84,7 @@ class ThrowTest : public PlayerInField {
   }
 
   const Device device;
+  Vec2 finger{0};
   std::unique_ptr<VirtualDisplay> display;
   std::unique_ptr<Window> window;
   std::unique_ptr<VirtualGamepad> gamepad;

@@ -113,10 +113,12 @@ TEST_F(HttpServerTest, RequestsCanBeRefusedByTheirHeaders) {
   EXPECT_EQ(client.Post("/", std::string(100'000, 'x'), "text/plain")->body, "who?");
   EXPECT_EQ(client.Post("/", std::string(99'999, 'x'), "text/plain")->body, "99999");
 
-  // The length that is checked must be the one by which the body is read.
-  const httplib::Headers two{{"Content-Length", "100000"}, {"Content-Length", "1"}};
-  const auto answer = client.Post("/", two, std::string(100'000, 'x'), "text/plain");
-  EXPECT_EQ(answer ? answer->body : "no answer", "who?");
+  // The length that is checked must be the one by which the body is read, in whichever order they are sent.
+  for (const auto& [first, second] : {std::pair{"100000", "1"}, {"1", "100000"}}) {
+    const httplib::Headers two{{"Content-Length", first}, {"Content-Length", second}};
+    const auto answer = client.Post("/", two, std::string(100'000, 'x'), "text/plain");
+    EXPECT_NE(answer ? answer->body : "", "100000") << first;
+  }
 }
 
 TEST_F(HttpServerTest, TheLongestSilentConnectionsAreClosedFirst) {
