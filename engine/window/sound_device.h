@@ -1,4 +1,4 @@
-// Plays the sounds of engine/sound.
+// Plays the sounds of engine/sound on the device that the system prefers.
 #pragma once
 
 // Opens the device in the background. While there is none, the game is silent, and tries again every second.
