@@ -1,6 +1,8 @@
 // Records what the loudspeakers play: the sound device writes it to a file instead.
 #pragma once
 
+#include <AL/alc.h>
+
 #include <thread>
 
 #include "engine/scene/find.h"
@@ -20,6 +22,7 @@ class RecordedSounds : public WorldTest {
     setenv("ALSOFT_CONF", (folder_ / "settings").c_str(), true);
     unsetenv("ALSOFT_DRIVERS");
     StartSoundDevice();
+    WaitForDevice();
   }
 
   // A clip with a constant value, so that every jump is visible.
@@ -36,6 +39,12 @@ class RecordedSounds : public WorldTest {
     auto clip = AudioClip::FromWav(wav);
     clip->SetPath((folder_ / "level").string());
     return clip;
+  }
+
+  // Another thread opens it. That takes long on a busy computer.
+  static void WaitForDevice() {
+    constexpr int kPatience = 1000;  // frames
+    for (int frames = 0; frames < kPatience && !alcGetCurrentContext(); ++frames) Hear(0.02f);
   }
 
   // The device plays in real time, no matter what the test's clock says.

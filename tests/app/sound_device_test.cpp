@@ -55,7 +55,8 @@ TEST_F(SoundDeviceTest, SoundsContinueWhenTheOnlyDeviceIsUnpluggedAndPluggedInAg
   ASSERT_FALSE(alcGetCurrentContext());
   unplugged = nullptr;
   std::filesystem::create_directory(device_);
-  Hear(1.5f);
+  WaitForDevice();
+  Hear(0.5f);
   const std::vector<int> heard = Heard();
   EXPECT_GT(std::ranges::count_if(heard, [](int value) { return value > 1000; }), 2 * 44100 / 4);
   EXPECT_FALSE(blocksFrames);
@@ -71,7 +72,6 @@ TEST_F(SoundDeviceTest, IfTheSoundServiceHangsTheGameStillEndsProperly) {
     EndSoundDevice();
     std::exit(3);
   };
-  Hear(0.3f);
   ASSERT_TRUE(alcGetCurrentContext());
   EXPECT_EXIT(end(), testing::ExitedWithCode(3), "Goodbye");
 }
