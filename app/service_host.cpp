@@ -39,6 +39,12 @@ BackendRequest ReadRequest(const std::string& body) {
 HttpAnswer Refused(int http, int code, std::string why) {
   return Written({BackendError{http, code, std::move(why), {}}, nullptr});
 }
+// How many bytes the request's body may have. With a transfer encoding, its Content-Length isn't used.
+std::int64_t LongestBody(const HttpRequest& head) {
+  if (!head.Header("Transfer-Encoding").empty()) return INT64_MAX;
+  const std::string length = head.Header("Content-Length");
+  return length.empty() ? 0 : ToInt64(length).value_or(INT64_MAX);
+}
 
 }
 
@@ -153,10 +159,7 @@ bool ServiceHost::MayWriteMuch(const std::string& ticket) {
 }
 
 std::optional<HttpAnswer> ServiceHost::Refuse(const HttpRequest& head) {
-  // With a transfer encoding, the length isn't used, so the body may be of any size.
-  const bool isOpenEnded = !head.Header("Transfer-Encoding").empty();
-  const std::string length = isOpenEnded ? "unknown" : head.Header("Content-Length");
-  const std::int64_t size = length.empty() ? 0 : ToInt64(length).value_or(INT64_MAX);
+  const std::int64_t size = LongestBody(head);
   if (size <= kShortRequestBytes) return {};
   const std::string ticket = head.Header("X-Ticket");
   if (!backend_.KnowsTicket(ticket)) return Refused(401, BackendError::kNotSignedIn, "Not signed in");

@@ -111,6 +111,21 @@ void ShowLeaderboard(const std::shared_ptr<MatchResultsInfo>& results) {
                                         [show](const GameOnAPIError&) { show({}); });
 }
 
+void TellWhyNotCounted(const char* key) {
+  PlatformUtil::ShowAlert("", Localization::GetValue(key, {}));
+}
+
+// The service refuses points if the match has ended too long after the tournament. After an outage, its
+// answer may arrive during the next match, which a message would cover.
+void ReportScore(const Match& match) {
+  const std::string& cup = GameOnManager::currentMatchId;
+  if (cup.empty()) return TellWhyNotCounted("cup_not_entered");
+  const auto answered = [results = match.results](bool hasCounted) {
+    hasCounted ? ShowLeaderboard(results) : TellWhyNotCounted("cup_was_over");
+  };
+  GameOnAPI::Instance()->ReportScore(cup, match.score, IfAlive(&match.menu, answered));
+}
+
 void SaveTournamentMatch(const Match& match) {
   MatchResultsInfo& results = *match.results;
   results.TournamentScore = match.score;
@@ -118,20 +133,7 @@ void SaveTournamentMatch(const Match& match) {
   results.forceFinish = match.finishedEarly && match.menu.GetGameMode() != GameMode::GV;
   results.OnLeaderboardInfoUpdated.Clear();
   results.LeaderboardInfo.reset();
-  const std::string& cup = GameOnManager::currentMatchId;
-  const auto tellWhyNot = [](const char* key) {
-    PlatformUtil::ShowAlert("", Localization::GetValue(key, {}));
-  };
-  // The service refuses points if the match has ended too long after the tournament. After an outage, its
-  // answer may arrive during the next match, which a message would cover.
-  const auto answered = [results = match.results, tellWhyNot](bool hasCounted) {
-    hasCounted ? ShowLeaderboard(results) : tellWhyNot("cup_was_over");
-  };
-  if (cup.empty()) {
-    tellWhyNot("cup_not_entered");
-  } else {
-    GameOnAPI::Instance()->ReportScore(cup, match.score, IfAlive(&match.menu, answered));
-  }
+  ReportScore(match);
 
   auto& tournament = match.profile.Tournament;
   tournament.timeInBattle += SecondsPlayed();

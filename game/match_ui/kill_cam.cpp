@@ -194,7 +194,8 @@ kv_KillCam::Eye kv_KillCam::Now() const {
 // If the body has fallen against a wall, the camera moves to a side with more room.
 kv_KillCam::Eye kv_KillCam::EyeOverBody() {
   if (body_) bodyPlace_ = Physics::DrawnPosition(*body_);
-  if (const Vec3 before = std::exchange(back_, WayFromBody(bodyPlace_, back_)); before != back_) StartGlide();
+  const Vec3 back = WayFromBody(bodyPlace_, back_);
+  if (std::exchange(back_, back) != back) StartGlide();
   const Vec3 place = InSight(bodyPlace_ + kUp * kBodyHead, bodyPlace_ + back_);
   return {place, LookRotation(bodyPlace_ - place)};
 }

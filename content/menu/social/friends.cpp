@@ -69,8 +69,8 @@ void AddActions(SceneObject& row, FriendItem& item) {
   };
   const auto addGreen = [&](const Ref<SceneObject>& holder, const char* name, const char* key, float width,
                             Press press) {
-    Button& button = PlainButton(*holder, name, {Anchor::Left, {0, 0}, {width, kHigh}}, key, Look::kGood);
-    button.OnClick.Add(&item, press);
+    PlainButton(*holder, name, {Anchor::Left, {0, 0}, {width, kHigh}}, key, Look::kGood)
+        .OnClick.Add(&item, press);
   };
   const auto addFaint = [&](const Ref<SceneObject>& holder, const char* name, const char* icon, Press press) {
     Button& button = BareButton(*holder, name, {Anchor::Right, {0, 0}, {kFinger, kFinger}});

@@ -399,7 +399,7 @@ TEST_F(TasksTest, BotsDontKeepJumpingPastEachOther) {
       PlayFrame();
       for (std::size_t i = 0; i < bots.size(); ++i) {
         const bool isJumping = bots[i]->DataHolder()->Me.IsJumping();
-        jumps += isJumping && !std::exchange(wasJumping[i], isJumping);
+        jumps += isJumping && !wasJumping[i];
         wasJumping[i] = isJumping;
       }
     }
