@@ -90,11 +90,7 @@ TEST_F(MenuNewsTest, ADoubleClickDoesntCloseTheNextPopup) {
   PopupQueue::Add(PopupQueue::Turn::League, [] { ShowPopup<PopupNewLeagueView>(); });
   Play(0.5f);
   ASSERT_TRUE(Find<PopupBoxesLeftView>());
-  const Vec2 place = ScreenRectOf(*FindByName("btnClose")).Centre();
-  for (const bool isDown : {true, false, true, false}) {
-    Input::FeedTouch(0, isDown, place);
-    Play(0.1f);
-  }
+  DoubleClick(*FindByName("btnClose"));
   EXPECT_FALSE(Find<PopupBoxesLeftView>());
   EXPECT_TRUE(Find<PopupNewLeagueView>());
   Play(0.5f);

@@ -69,6 +69,12 @@ class SocialPagesTest : public BackendTest {
   static void AskForFriendship(Game& game) {
     game.Result("requestFriend", {{"friendPlayFabId", Login().LoggedInUserInfo->playFabId}});
   }
+  Game Friend(const std::string& name) {
+    Game game = Someone(name);
+    AskForFriendship(game);
+    Login().AcceptFriend(game.id, true);
+    return game;
+  }
   static PlayFabLogin& Login() { return Own::Login(); }
   static PlayerSettingsData& Profile() { return *Own::Profile(); }
 
@@ -78,11 +84,7 @@ class SocialPagesTest : public BackendTest {
     Play(0.5f);
   }
   static void DoubleClick(const std::string& name) {
-    const Vec2 place = ScreenRectOf(*FindByName(name)).Centre();
-    for (const bool isDown : {true, false, true, false}) {
-      Input::FeedTouch(0, isDown, place);
-      Play(0.1f);
-    }
+    ::DoubleClick(*FindByName(name));
     Play(0.5f);
   }
   static std::string Label(const std::string& tab) {
@@ -197,12 +199,9 @@ TEST_F(SocialPagesTest, PlayersAreFoundByNameAndCanBeAskedForFriendship) {
 TEST_F(SocialPagesTest, OnlyTheFriendInTheQuestionIsRemoved) {
   AskByHttp();
   Open("Friends");
-  Game zoe = Someone("Zoe"), max = Someone("Max");
-  for (Game* one : {&zoe, &max}) {
-    AskForFriendship(*one);
-    Login().AcceptFriend(one->id, true);
-    Play(0.5f);
-  }
+  Friend("Zoe");
+  const Game max = Friend("Max");
+  Play(0.5f);
   Press("friends_search");
   const Ref<SearchFriend> search = Find<SearchFriend>();
   Type(search->inputField, "Zoe");
@@ -222,9 +221,7 @@ TEST_F(SocialPagesTest, OnlyTheFriendInTheQuestionIsRemoved) {
 // The friend's row disappears while the game asks.
 TEST_F(SocialPagesTest, FriendsCanBeBlockedEvenIfTheyLeaveDuringTheQuestion) {
   Open("Friends");
-  Game zoe = Someone("Zoe");
-  AskForFriendship(zoe);
-  Login().AcceptFriend(zoe.id, true);
+  Game zoe = Friend("Zoe");
   Play(0.5f);
   Press("btnBlock");
   zoe.Result("removeFriend", {{"friendPlayFabId", Own::Id()}});
@@ -388,9 +385,7 @@ TEST_F(SocialPagesTest, ABoardOpensWithAllPlayersAndShowsNoRankWithoutPoints) {
 
 TEST_F(SocialPagesTest, TheBoardShowsFriendsLevelsImmediately) {
   Open("Home");
-  Game zoe = Someone("Zoe");
-  AskForFriendship(zoe);
-  Login().AcceptFriend(zoe.id, false);
+  Game zoe = Friend("Zoe");
   zoe.Result("matchEnded", {{"score", 9}, {"kills", 1}, {"deaths", 1}, {"victory", true}, {"rating", 7}});
   const MenuPages& pages = *Find<MenuPages>();
   pages.Open<Leaderboards::LeaderboardsController>();
@@ -474,9 +469,7 @@ TEST_F(SocialPagesTest, TheBoardsCanBeSwitchedWhileTheServiceIsSilent) {
 TEST_F(SocialPagesTest, ASlowServiceDoesntDelayThePlayerMoreAndMore) {
   AskByHttp();
   Open("Friends");
-  Game zoe = Someone("Zoe");
-  AskForFriendship(zoe);
-  Login().AcceptFriend(zoe.id, true);
+  Friend("Zoe");
   Play(0.5f);
   answerDelay = 1;
   Play(60);
@@ -636,9 +629,7 @@ TEST_F(SocialLinkTest, TheAccountCanBeLinkedFromTheEmptyFriendsBoard) {
   EXPECT_TRUE(view.friendsEmpty->Active());
   EXPECT_FALSE(view.friends.me->Owner().Active());
 
-  Game zoe = Someone("Zoe");
-  AskForFriendship(zoe);
-  Login().AcceptFriend(zoe.id, false);
+  Game zoe = Friend("Zoe");
   zoe.Result("matchEnded", {{"score", 9}, {"kills", 1}, {"deaths", 1}, {"victory", true}, {"rating", 7}});
   Login().GetFriendsList({}, {}, false);
   Play(1);

@@ -271,11 +271,7 @@ TEST_F(SquadPageTest, ADoubleClickAnswersOneNoticeOnly) {
   for (const char* answer : {"btnAccept", "btnReject"}) {
     ASSERT_EQ(FindAll<NotificationItem>().size(), left--);
     const SceneObject& lowest = *FindAll<NotificationItem>().back()->inFriends;
-    const Vec2 place = ScreenRectOf(*lowest.FindChild(answer)).Centre();
-    for (const bool isDown : {true, false, true, false}) {
-      Input::FeedTouch(0, isDown, place);
-      Play(0.1f);
-    }
+    DoubleClick(*lowest.FindChild(answer));
     EXPECT_EQ(FindAll<NotificationItem>().size(), left) << answer;
     Play(0.5f);
   }

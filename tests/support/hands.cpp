@@ -24,6 +24,14 @@ void Tap(const Target& target) {
   Drag(target, {0, 0});
 }
 
+void DoubleClick(const Target& target) {
+  const Vec2 place = MiddleOf(target);
+  for (const bool isDown : {true, false, true, false}) {
+    Input::FeedTouch(kFinger, isDown, place);
+    WorldTest::Play(0.1f);
+  }
+}
+
 void Drag(const Target& target, Vec2 by) {
   const Vec2 start = MiddleOf(target);
   Input::FeedTouch(kFinger, true, start);

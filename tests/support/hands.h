@@ -16,6 +16,7 @@ class Target {
 };
 
 void Tap(const Target& target);            // pressed in one frame, released in the next
+void DoubleClick(const Target& target);    // the second click hits whatever is there by then
 void Drag(const Target& target, Vec2 by);  // in screen pixels, over several frames
 void Press(Key key);                       // pressed in one frame, released in the next
 
