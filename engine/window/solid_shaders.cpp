@@ -309,8 +309,8 @@ void main() {
   if (facing > 0) side = -side, facing = -facing;
 
   vec3 ground = color.rgb;
-  for (int worn = skin; worn > 0; worn = 0)  // a loop takes no time where nothing is painted, unlike a branch
-    ground = Painted(worn, own, ground, texelFetch(objects, object + 1).rgb, texelFetch(objects, object + 2).rgb);
+  if (painted && skin > 0)
+    ground = Painted(skin, own, ground, texelFetch(objects, object + 1).rgb, texelFetch(objects, object + 2).rgb);
   ground = mix(vec3(0.1, 0.003, 0.003), ground * tint.rgb, smoothstep(0.1, 0.4, color.a)) * nature.w;  // blood
 
   vec4 lit = gridSize.x > 0 ? texture(lampLight, (place + side * 0.55 - gridFrom) / gridSize) : vec4(0);

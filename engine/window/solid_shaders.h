@@ -14,7 +14,8 @@ extern const char* const kShadow;  // only depth
 // With grain, shadows, lamps and fog; needs a constant `plain`: true leaves out the grain.
 extern const char* const kSurface;
 
-// Simplified versions for drawing with the processor, which calculates both sides of each branch.
+// Simplified versions for drawing with the processor, which calculates both sides of each branch. kSimple
+// needs a constant `painted`: false leaves out the skins.
 extern const char* const kSimpleVertex;
 extern const char* const kSimple;
 

@@ -64,6 +64,7 @@ void Solids::Add(const Renderer& renderer) {
                     (skinned ? kFigure : 0);
   Describe(material, renderer.values, flags);
   solid.clear = IsClear(material, cells_[solid.firstCell].w);
+  solid.painted = static_cast<int>(cells_[solid.firstCell + 2].w) % kBlock > 0;
   const bool isBurnt = cells_[solid.firstCell + 3].z > kBurnt;
   solid.castsShadow = renderer.castsShadows != Renderer::Shadows::Off && !solid.clear && !isBurnt;
 

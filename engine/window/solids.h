@@ -15,7 +15,8 @@ struct DrawnSolid {
   int firstCell = 0;  // where its description starts in the table of objects
   MeshTable::Place mesh;
   bool shown = true, castsShadow = true;
-  bool clear = false;  // transparent: drawn after all others, the farthest first
+  bool clear = false;    // transparent: drawn after all others, the farthest first
+  bool painted = false;  // has a skin
 };
 
 class Solids {

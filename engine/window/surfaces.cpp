@@ -13,7 +13,8 @@ constexpr int kPlainFrom = 180, kFullFrom = 200;  // lowest Quality::shaderLevel
 
 enum class Surfaces::Shading {
   Simple,  // for drawing with the processor
-  Plain,   // for weak graphics cards: surfaces without grain
+  SimpleWithSkins,
+  Plain,  // for weak graphics cards: surfaces without grain
   Full
 };
 
@@ -26,7 +27,9 @@ GpuProgram Surfaces::Make(Shading shading) {
   const std::string corner = kCorner, air = std::string(kAir) + kSkins;
   switch (shading) {
     case Shading::Simple:
-      return {corner + kSimpleVertex, air + kSimple};
+      return {corner + kSimpleVertex, air + "const bool painted = false;" + kSimple};
+    case Shading::SimpleWithSkins:
+      return {corner + kSimpleVertex, air + "const bool painted = true;" + kSimple};
     case Shading::Plain:
       return {corner + kVertex, air + "const bool plain = true;" + kSurface};
     default:
@@ -34,10 +37,9 @@ GpuProgram Surfaces::Make(Shading shading) {
   }
 }
 
-void Surfaces::Use(Shading shading) {
+const GpuProgram* Surfaces::Ready(Shading shading) {
   GpuProgram& program = programs_[static_cast<std::size_t>(shading)];
-  program_ = &program;
-  if (program) return program.Use();
+  if (program) return &program;
   program = Make(shading);
   program.Use();
   program.Set("corners", 0);
@@ -47,6 +49,7 @@ void Surfaces::Use(Shading shading) {
   program.Set("skyLight", kGridUnit + 1);
   for (std::size_t i = 0; i < pictures_.size(); ++i)
     program.Set(kPictures[i].second, kFirstPicture + static_cast<int>(i));
+  return &program;
 }
 
 // Uses the textures that the game has set for all shaders. They are black until then.
@@ -73,15 +76,23 @@ void Surfaces::Begin(const Weather& weather, const Eye& eye, const ShadowMap* sh
   UsePictures();
   const int level = Quality::Shared().shaderLevel;
   const bool alone = !shadows;  // a single model: seen from close up, but small on the screen
-  Use(level >= kFullFrom ? Shading::Full : level >= kPlainFrom || alone ? Shading::Plain : Shading::Simple);
-  weather.Set(*program_);
-  program_->Set("toScreen", eye.toScreen);
-  program_->Set("eye", eye.place);
-  program_->Set("lamps", solids.Lamps());
-  program_->Set("seconds", static_cast<float>(Time::Now()));
-  program_->Set("shadowReach", Vec4(0));
-  if (shadows) shadows->Set(*program_, kShadowUnit);
-  program_->Set("gridSize", Vec3(0));
-  program_->Set("shadeSize", Vec3(0));
-  if (lamps) lamps->Set(*program_, kGridUnit);
+  const Shading shading = level >= kFullFrom             ? Shading::Full
+                          : level >= kPlainFrom || alone ? Shading::Plain
+                                                         : Shading::Simple;
+  program_ = Ready(shading);
+  // A processor calculates skins even where there are none, which would take a quarter of its time.
+  forSkins_ = shading == Shading::Simple ? Ready(Shading::SimpleWithSkins) : program_;
+  for (const GpuProgram* program : {forSkins_, program_}) {
+    program->Use();
+    weather.Set(*program);
+    program->Set("toScreen", eye.toScreen);
+    program->Set("eye", eye.place);
+    program->Set("lamps", solids.Lamps());
+    program->Set("seconds", static_cast<float>(Time::Now()));
+    program->Set("shadowReach", Vec4(0));
+    if (shadows) shadows->Set(*program, kShadowUnit);
+    program->Set("gridSize", Vec3(0));
+    program->Set("shadeSize", Vec3(0));
+    if (lamps) lamps->Set(*program, kGridUnit);
+  }
 }

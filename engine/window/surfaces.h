@@ -14,7 +14,11 @@ class Surfaces {
   // shadows.
   void Begin(const Weather& weather, const Eye& eye, const ShadowMap* shadows,
              const LightGrid* lamps = nullptr);
-  void GoOn() const { program_->Use(); }  // call it after drawing something else
+  void Use() const { program_->Use(); }  // call it after drawing something else
+
+  // Some solids have a skin. If this returns true, draw them separately, after UseForSkins().
+  bool DrawsSkinsApart() const { return forSkins_ != program_; }
+  void UseForSkins() const { forSkins_->Use(); }
 
  private:
   enum class Shading;
@@ -23,9 +27,9 @@ class Surfaces {
     GpuTexture texture;
   };
   static GpuProgram Make(Shading shading);
-  void Use(Shading shading);
+  const GpuProgram* Ready(Shading shading);
   void UsePictures();
   std::array<SharedPicture, 2> pictures_;
-  std::array<GpuProgram, 3> programs_;   // one for each shading, made when it is first needed
-  const GpuProgram* program_ = nullptr;  // the one in use
+  std::array<GpuProgram, 4> programs_;  // one for each shading, made when it is first needed
+  const GpuProgram *program_ = nullptr, *forSkins_ = nullptr;
 };

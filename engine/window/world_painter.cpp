@@ -31,7 +31,7 @@ class WorldPainter {
   void PaintBackground(const Camera& camera, const Weather& weather, const Eye& eye);
   void PaintThrough(const Camera& camera, const Weather& weather);
   void PaintFilm(const Camera& camera, VideoPlayer::Plane plane);
-  void PickSolids(const Camera& camera, const Eye& eye, bool clear);
+  void PaintSolids(const Camera& camera, const Eye& eye, bool clear);
 
   Surfaces surfaces_;
   Solids& solids_ = surfaces_.solids;
@@ -155,7 +155,7 @@ void WorldPainter::CollectThings() {
   for (const BirdFlock* flock : BirdFlock::All()) sparks_.Add(*flock);
 }
 
-void WorldPainter::PickSolids(const Camera& camera, const Eye& eye, bool clear) {
+void WorldPainter::PaintSolids(const Camera& camera, const Eye& eye, bool clear) {
   const View view = camera.CurrentView();
   order_.clear();
   for (const DrawnSolid& solid : solids_.All()) {
@@ -164,7 +164,17 @@ void WorldPainter::PickSolids(const Camera& camera, const Eye& eye, bool clear) 
   }
   std::sort(order_.begin(), order_.end());  // the nearest first, because they hide others
   if (clear) std::reverse(order_.begin(), order_.end());
-  for (const auto& [distance, solid] : order_) solids_.Pick(*solid);
+  const bool apart = surfaces_.DrawsSkinsApart();
+  for (const auto& [distance, solid] : order_) {
+    if (!apart || !solid->painted) solids_.Pick(*solid);
+  }
+  solids_.DrawPicked();
+  if (!apart) return;
+  surfaces_.UseForSkins();
+  for (const auto& [distance, solid] : order_) {
+    if (solid->painted) solids_.Pick(*solid);
+  }
+  solids_.DrawPicked();
 }
 
 void WorldPainter::PaintSky(const Weather& weather, const Eye& eye) {
@@ -200,16 +210,14 @@ void WorldPainter::PaintThrough(const Camera& camera, const Weather& weather) {
 
   glDisable(GL_BLEND);
   surfaces_.Begin(weather, eye, &shadows_, &lightGrid_);
-  PickSolids(camera, eye, false);
-  solids_.DrawPicked();
+  PaintSolids(camera, eye, false);
   PaintBackground(camera, weather, eye);
 
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDepthMask(GL_FALSE);
-  surfaces_.GoOn();
-  PickSolids(camera, eye, true);
-  solids_.DrawPicked();
+  surfaces_.Use();
+  PaintSolids(camera, eye, true);
   texts_.Draw(camera, eye);
   sparks_.Draw(camera, eye);
   glDepthMask(GL_TRUE);
