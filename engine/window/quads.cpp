@@ -15,6 +15,7 @@ layout(location = 8) in vec4 edge;  // radius, softness, border, turn
 uniform vec2 screen;
 uniform sampler2DArray atlas;
 uniform sampler2D own;
+uniform bool saves;  // draws with the processor, for which each sample takes as long as all the rest
 
 out vec2 texel;
 out vec4 color;
@@ -24,6 +25,7 @@ flat out vec4 sourceArea;
 flat out float sourceLayer;
 flat out vec4 clipArea;
 flat out vec4 edges;
+flat out int samples;
 
 void main() {
   vec2 share = vec2(gl_VertexID & 1, gl_VertexID >> 1);
@@ -36,11 +38,14 @@ void main() {
   color = mix(bottom, top, share.y);
   place = (share - 0.5) * size;
   reach = size / 2.0;
-  vec2 inset = 0.5 / vec2(layer < -1.5 ? textureSize(own, 0) : textureSize(atlas, 0).xy);
+  vec2 texels = vec2(layer < -1.5 ? textureSize(own, 0) : textureSize(atlas, 0).xy);
+  vec2 inset = 0.5 / texels;
   sourceArea = vec4(min(source.xy, source.zw) + inset, max(source.xy, source.zw) - inset);
   sourceLayer = layer;
   clipArea = clip;
   edges = edge;
+  bool shrinks = any(greaterThan(abs(source.xy - source.zw) * texels, size * 1.25));
+  samples = layer > -1.5 && layer < 0.0 ? 0 : edge.y == 0.0 || (saves && !shrinks) ? 1 : 4;
 }
 )";
 
@@ -53,6 +58,7 @@ flat in vec4 sourceArea;
 flat in float sourceLayer;
 flat in vec4 clipArea;
 flat in vec4 edges;
+flat in int samples;
 uniform sampler2DArray atlas;
 uniform sampler2D own;
 out vec4 result;
@@ -62,10 +68,15 @@ vec4 Sample(vec2 at) {
   return hasOwn && sourceLayer < -1.5 ? texture(own, at) : texture(atlas, vec3(at, sourceLayer));
 }
 
-// For a picture that is drawn much smaller than it is. Returns the mean of four places in each pixel.
+// Returns the mean of four places in each pixel, for pictures that are drawn much smaller than they are. A
+// processor would calculate both sides of a branch, but it leaves a loop early.
 vec4 Picture() {
+  if (samples == 0) return vec4(1.0);
   vec2 x = dFdx(texel) * 0.25, y = dFdy(texel) * 0.25;
-  return (Sample(texel - x - y) + Sample(texel + x - y) + Sample(texel - x + y) + Sample(texel + x + y)) * 0.25;
+  vec4 sum = vec4(0.0);
+  for (int i = 0; i < samples; ++i)
+    sum += Sample(samples == 1 ? texel : texel + x * float((i & 1) * 2 - 1) + y * float((i & 2) - 1));
+  return sum / float(samples);
 }
 
 float Cover() {
@@ -84,8 +95,7 @@ float Shown() {
 }
 
 void main() {
-  vec4 picture = vec4(1.0);
-  if (sourceLayer < -1.5 || sourceLayer >= 0.0) picture = edges.y == 0.0 ? Sample(texel) : Picture();
+  vec4 picture = Picture();
   if (sourceLayer < -2.5) picture.rgb = vec3(dot(picture.rgb, vec3(0.3, 0.59, 0.11)));
   result = vec4(color.rgb * color.a, color.a) * picture * Cover() * Shown();
   if (result.a == 0.0) discard;
@@ -110,6 +120,7 @@ Quads::Quads() {
     program.Use();
     program.Set("atlas", kAtlasUnit);
     program.Set("own", kOwnUnit);
+    program.Set("saves", Gpu::IsProcessor() ? 1 : 0);
   }
 }
 
