@@ -14,7 +14,6 @@ class Surfaces {
   // shadows.
   void Begin(const Weather& weather, const Eye& eye, const ShadowMap* shadows,
              const LightGrid* lamps = nullptr);
-  void Use() const { program_->Use(); }  // call it after drawing something else
 
   // Some solids have a skin. If this returns true, draw them separately, after UseForSkins().
   bool DrawsSkinsApart() const { return forSkins_ != program_; }

@@ -29,7 +29,9 @@ class WorldPainter {
   void CollectThings();
   void PaintSky(const Weather& weather, const Eye& eye);
   void PaintBackground(const Camera& camera, const Weather& weather, const Eye& eye);
-  void PaintThrough(const Camera& camera, const Weather& weather);
+  std::pair<double, double> DepthsOf(const Camera& camera) const;
+  void PaintOpaque(const Camera& camera, const Weather& weather);
+  void PaintClear(const Camera& camera, const Weather& weather);
   void PaintFilm(const Camera& camera, VideoPlayer::Plane plane);
   void PaintSolids(const Camera& camera, const Eye& eye, bool clear);
 
@@ -91,7 +93,13 @@ void WorldPainter::Paint(Vec2 screen) {
   // A processor draws without smooth edges, so it can often draw directly to the screen, which saves a copy.
   const bool atOnce = Gpu::IsProcessor() && effects.empty() && size == screen;
   atOnce ? PaintOnScreen(screen) : target_.Begin(static_cast<int>(size.x), static_cast<int>(size.y));
-  for (const Camera* camera : cameras_) PaintThrough(*camera, weather);
+  glEnable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  glDisable(GL_BLEND);
+  // The last camera shows the player's hands. It comes first, so that nothing is drawn behind them.
+  for (const Camera* camera : std::views::reverse(cameras_)) PaintOpaque(*camera, weather);
+  for (const Camera* camera : cameras_) PaintClear(*camera, weather);
+  glDepthRange(0, 1);
   if (!effects.empty()) {
     post_.Paint(target_.Finish(), *effects.back(), screen);
   } else if (!atOnce) {
@@ -192,37 +200,47 @@ void WorldPainter::PaintFilm(const Camera& camera, VideoPlayer::Plane plane) {
   if (player && player->IsPlaying() && player->plane == plane) film_.Paint(*player, camera.Aspect());
 }
 
-// This comes after the solids, so that only the visible part of the sky takes time.
+// Each camera draws over those before it: its depths are in front of theirs.
+std::pair<double, double> WorldPainter::DepthsOf(const Camera& camera) const {
+  constexpr double kLeft = 0.1;  // share of its depths that a camera leaves to those after it
+  const double farthest = std::pow(kLeft, std::ranges::find(cameras_, &camera) - cameras_.begin());
+  return {&camera == cameras_.back() ? 0 : farthest * kLeft, farthest};
+}
+
+void WorldPainter::PaintOpaque(const Camera& camera, const Weather& weather) {
+  const auto [nearest, farthest] = DepthsOf(camera);
+  const Eye eye = Eye::Of(camera);
+  glDepthRange(nearest, farthest);
+  surfaces_.Begin(weather, eye, &shadows_, &lightGrid_);
+  PaintSolids(camera, eye, false);
+}
+
+// This comes after all opaque solids, so that only the visible part of the sky takes time.
 void WorldPainter::PaintBackground(const Camera& camera, const Weather& weather, const Eye& eye) {
-  glDepthRange(1, 1);
   glDepthFunc(GL_LEQUAL);
   if (&camera == cameras_.front()) PaintSky(weather, eye);
   PaintFilm(camera, VideoPlayer::Plane::Far);
   glDepthFunc(GL_LESS);
-  glDepthRange(0, 1);
 }
 
-void WorldPainter::PaintThrough(const Camera& camera, const Weather& weather) {
+void WorldPainter::PaintClear(const Camera& camera, const Weather& weather) {
+  const auto [nearest, farthest] = DepthsOf(camera);
   const Eye eye = Eye::Of(camera);
-  glDisable(GL_CULL_FACE);
-  if (&camera != cameras_.front()) glClear(GL_DEPTH_BUFFER_BIT);
-  glEnable(GL_DEPTH_TEST);
-
   glDisable(GL_BLEND);
-  surfaces_.Begin(weather, eye, &shadows_, &lightGrid_);
-  PaintSolids(camera, eye, false);
+  glDepthRange(farthest, farthest);
   PaintBackground(camera, weather, eye);
 
+  glDepthRange(nearest, farthest);
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDepthMask(GL_FALSE);
-  surfaces_.Use();
+  surfaces_.Begin(weather, eye, &shadows_, &lightGrid_);
   PaintSolids(camera, eye, true);
   texts_.Draw(camera, eye);
   sparks_.Draw(camera, eye);
-  glDepthMask(GL_TRUE);
-  glDisable(GL_DEPTH_TEST);
+  glDepthRange(nearest, nearest);
   PaintFilm(camera, VideoPlayer::Plane::Near);
+  glDepthMask(GL_TRUE);
 }
 
 std::unique_ptr<WorldPainter> painter;
