@@ -412,7 +412,7 @@ TEST_F(SquadGamesTest, StartingBeforeTheRoomExistsWaitsForIt) {
   EnterMenu();
   WorsenBobsLine(2, 0);
   if (isBob) Press("btnBattle");
-  Play(0.5f);
+  Play(0.7f);  // "Start" ignores double clicks
   if (isBob) Press("btnStart");
   Play(0.1f);
   EXPECT_EQ(Find<PopupPending>() != nullptr, isBob);

@@ -148,6 +148,17 @@ TEST_F(SquadPageTest, BattleStartsImmediatelyIfNobodyElseCanJoin) {
   EXPECT_TRUE(Find<kv_RoomMenu>());
 }
 
+TEST_F(SquadPageTest, ADoubleClickOnBattleDoesntStartTheMatchAlone) {
+  EnterMenu("Ann");
+  const Vec2 place = ScreenRectOf(*FindByName("btnBattle")).Centre();
+  for (const bool isDown : {true, false, true, false}) {
+    Input::FeedTouch(0, isDown, place);
+    Play(0.1f);
+  }
+  Play(4);
+  EXPECT_TRUE(CanPress("btnStart"));
+}
+
 TEST_F(SquadPageTest, LeavingAsksFirstAndReturnsToTheMenu) {
   EnterMenu("Ann");
   Press("btnBattle");
