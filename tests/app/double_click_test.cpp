@@ -55,7 +55,8 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
       const SceneObject& object = button->Owner();
       const Vec2 place = ScreenRectOf(object).Centre();
       const bool isSeen = Pointer::ControlAt(place) == &object && button->interactable;
-      if (isSeen && !Costs(&object)) ways.push_back({name + "/" + object.name, open, place});
+      const bool costs = Costs(&object) && object.name != "btnHide";  // that one only closes the rewards
+      if (isSeen && !costs) ways.push_back({name + "/" + object.name, open, place});
     }
   }
   std::vector<Way> WaysOutOfPopups() const {
@@ -65,7 +66,7 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
       const auto open = [popup] {
         FillPopup(*popup);
         popup->SetActive(true);
-        Play(0.3f);
+        Play(0.5f);  // or the first click could be ignored, too
       };
       open();
       AddWays(ways, popup->name, *popup, open);

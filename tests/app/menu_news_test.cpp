@@ -98,6 +98,28 @@ TEST_F(MenuNewsTest, ADoubleClickDoesntCloseTheNextPopup) {
   EXPECT_FALSE(Find<PopupNewLeagueView>());
 }
 
+TEST_F(MenuNewsTest, ImpatientClicksDontHideTheContentsOfANewLeaguesCrate) {
+  EnterMenu("Ann");
+  Own::Store().MatchEnded(9, 1, 1, true, 15);
+  Own::Store().GetCombinedInfo();
+  Play(0.5f);
+  RememberLeague(PlayFabManager::Instance()->TryGetLeague(-1)->Name);  // the results of the match do this
+  PopupManager::Instance()->CloseAllPopups();
+  ShowPopup<PopupNewLeagueView>();
+  Play(1);
+  const Vec2 place = ScreenRectOf(*FindByName("btnOpen")).Centre();
+  float crateShown = 0;  // seconds
+  for (int click = 0; click < 12; ++click) {
+    for (const bool isDown : {true, false}) {
+      Input::FeedTouch(0, isDown, place);
+      Play(0.1f);
+      crateShown += Find<PopupCrateView>() ? 0.1f : 0;
+    }
+  }
+  EXPECT_GE(crateShown, 1.4f);
+  EXPECT_TRUE(Find<PopupYourRewardView>());
+}
+
 // The player has always pressed "next match", which doesn't lead through the menu.
 TEST_F(MenuNewsTest, LeaguesReachedInARowAllGiveTheirCrates) {
   EnterMenu("Ann");

@@ -108,15 +108,20 @@ void AddYourReward(SceneObject& popups) {
   view.tiles = &scroll;
   view.tile = std::make_shared<Template>(BuildReward);
   Arrows(scroll, popup, {Anchor::Center, {-710, 20}, {70, 70}}, {Anchor::Center, {710, 20}, {70, 70}});
-  PlainButton(popup, "btnHide", {Anchor::Bottom, {0, 90}, {420, 120}}, "reward_continue", Look::kAccent)
-      .OnClick.Add(&view, &PopupYourRewardView::Close);
+  Button& close =
+      PlainButton(popup, "btnHide", {Anchor::Bottom, {0, 90}, {420, 120}}, "reward_continue", Look::kAccent);
+  close.With<Costly>();  // impatient players may still be pressing the button that opened the crate
+  close.OnClick.Add(&view, &PopupYourRewardView::Close);
 }
 
 void AddCrate(SceneObject& popups) {
   auto& view = AddMoment<PopupCrateView>(popups, "");  // without a sound, because the crate's lid has its own
-  Child<Image>(view.Owner(), "Veil").OnTapped.Add(&view, &PopupCrateView::Close);
+  auto& veil = Child<Image>(view.Owner(), "Veil");
+  veil.OnTapped.Add(&view, &PopupCrateView::Close);
   view.crate = &AddOpeningCrate(view.Owner(), 1000);
   view.crate->OnOpened.Add(&view, &PopupCrateView::Close);
+  // Impatient players may still be pressing the button that opened it.
+  for (SceneObject* area : {&veil.Owner(), &view.crate->Owner()}) With<Costly>(*area);
 }
 
 // --- the contents of a pack ---
