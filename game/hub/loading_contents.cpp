@@ -23,8 +23,9 @@ void LoadingPicture::ShowArena() {
 }
 
 void LoadingStatus::EachFrame() {
+  const bool isEntering = Hub::nextMatchId > 0 || Owner().Root().Get<Hub>()->IsNextMatchDue();
   const bool isConnecting = Rooms::OthersCanCome() && !Rooms::IsConnected();
-  Get<LocalizationTextUI>()->SetLocalizationKey(Hub::nextMatchId > 0      ? "menu_entering_match"
+  Get<LocalizationTextUI>()->SetLocalizationKey(isEntering                ? "menu_entering_match"
                                                 : isConnecting            ? "menu_connecting"
                                                 : Hub::currentMatchId > 0 ? "menu_returning"
                                                                           : "menu_wait");

@@ -45,7 +45,8 @@ void MainSceneConnection::WhenCreated() {
   Rooms::Leave();            // the player may still be in a squad's room
   gameOnManager = Get<GameOnManager>();
   CoverMenu();
-  if (Own::IsInTournament() && std::exchange(nextMatchId, 0) > 0) StartRoutine(NextTournamentMatch());
+  if (Own::IsInTournament() && std::exchange(nextMatchId, 0) > 0)
+    nextTournamentMatch = StartRoutine(NextTournamentMatch());
 
   isReturning = HasNickname() && Own::Profile();  // the tutorial sets a name, but leaves no profile
   _menuHUDController->Owner().SetActive(isReturning);
@@ -224,7 +225,7 @@ void MainSceneConnection::ShowPopupLostConnection() {
 // asked for.
 void MainSceneConnection::WhenPaused(bool paused) {
   if (paused) {
-    if (Rooms::InLobby() && IsIdle() && !OpenMatchLobby()) Rooms::Disconnect();
+    if (Rooms::InLobby() && IsIdle() && !IsNextMatchDue() && !OpenMatchLobby()) Rooms::Disconnect();
   } else if (HasNickname() && !Rooms::IsConnected()) {
     // If that popup is open, the player reconnects from there.
     if (!IsOpen<PopupLostConnectionView>()) CheckConnection(false);

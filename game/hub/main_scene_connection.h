@@ -81,6 +81,8 @@ class MainSceneConnection : public NetworkComponent {
   void LeaveMenu(std::function<void()> how);  // runs behind a loading screen; only the last call counts
   void ShowPending(bool state);               // stays visible while an accepted invitation has no answer
   bool IsIdle() const;  // true if the player sees the menu and isn't waiting for anything
+  // True after "Next match" in a tournament, until the match is entered or the player opens a page.
+  bool IsNextMatchDue() const { return bool(nextTournamentMatch); }
 
  protected:
   void WhenCreated() override;
@@ -150,6 +152,7 @@ class MainSceneConnection : public NetworkComponent {
   bool enterMatch = false;    // the player is entering a tournament match
   bool isAccepting = false;   // the player has accepted an invitation, but there is no answer yet
   bool wantsOwnRoom = false;  // create a new room: the last one was full or had ended
+  RoutineHandle nextTournamentMatch;
 
   // Loading screens.
   std::array<Ref<SceneObject>, 4> Loaders() const;

@@ -102,7 +102,11 @@ void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
 Routine MainSceneConnection::NextTournamentMatch() {
   co_await Until([this] { return Rooms::InLobby() && !gameOnManager->StartGameOn() && !IsLoaderShown(); });
   if (!gameOnManager->currentTournamentInfo) co_return;
-  PopupQueue::Add(PopupQueue::Turn::NextMatch, IfAlive(this, [this] { BattleNow(); }));
+  const auto begin = [this] {
+    StopRoutine(nextTournamentMatch);
+    BattleNow();
+  };
+  PopupQueue::Add(PopupQueue::Turn::NextMatch, IfAlive(this, begin));
   // If the player opens a page in the meantime, they no longer expect the match.
   co_await Until([this] {
     const auto* pages = Get<MenuPages>();

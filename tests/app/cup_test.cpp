@@ -4,6 +4,7 @@
 #include "app/services.h"
 #include "content/content.h"
 #include "engine/net/http.h"
+#include "engine/scene/application.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
@@ -14,6 +15,8 @@
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/analytics_manager.h"
+#include "game/framework/services/localization_text.h"
+#include "game/hub/loading.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/hub/popup_queue.h"
 #include "game/menu/home/home.h"
@@ -286,6 +289,24 @@ TEST_F(CupTest, ANextMatchThatHadToWaitDoesntStartAfterThePlayerHasOpenedAPage) 
   Choose("btnBack");
   Play(8);
   EXPECT_FALSE(Rooms::InRoom());
+}
+
+TEST_F(CupTest, ANextMatchThatHadToWaitStartsEvenIfThePlayerMinimisesTheGame) {
+  GoOver();
+  Settings::SetInt("showTournamentControlsInfo", 0);
+  MainSceneConnection::nextMatchId = 1;  // as "Next match" does
+  Scenes::Load("MainScene");
+  Play(0.5f);
+  const SceneObject& loading = *Hub().LoadingPrefab->Get<Loading>()->_main;
+  EXPECT_EQ(loading.FindChild("Text")->Get<LocalizationTextUI>()->LocalizationKey(), "menu_entering_match");
+  PopupQueue::Expect(PopupQueue::Turn::TournamentSkin);  // the service is slow
+  Play(5);
+  ASSERT_TRUE(CanPress("btnStore"));
+  Application::SetPaused(true);
+  Play(15);
+  Application::SetPaused(false);
+  Play(5);
+  EXPECT_TRUE(Rooms::InRoom());
 }
 
 TEST_F(CupTest, PlayersWhoHaveJustEnteredArentAskedHowTheyWantToPlay) {
