@@ -4,7 +4,6 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/home/home.h"
-#include "game/menu/paying/promo_iap_manager.h"
 #include "game/tournament/game_on_manager.h"
 #include "game/tournament/tournament_time.h"
 
@@ -32,7 +31,6 @@ void PrepareTournament(PlayerSettingsData& profile, const std::vector<int>& univ
   if (universes.empty() || std::ranges::count(universes, profile.CurrentLoadout) > 0) return;
   if (universes.front() < 0 || universes.front() >= count) return;  // the service may send any number
   profile.Tournament.careerLoadout = std::exchange(profile.CurrentLoadout, universes.front());
-  PromoIapManager::Instance()->GetPlacementsManager().OnUpdatePlayFabData();
 }
 
 // Doesn't reload if a match has begun before the answer.

@@ -29,6 +29,18 @@ std::string SkinPlacement(const std::string& character, int index) {
   return Format("bannerInappSkin{0}{1}", character, index + 1);
 }
 
+// Returns an empty text if the loadout is locked, or if nothing sells skins for its weapon.
+std::string SkinPlacementOf(const PlayerSettingsData::LoadoutData& loadout) {
+  const auto characters = Customization::CharacterData();
+  if (!loadout.Unlocked || !characters) return "";
+  for (const auto& character : characters->Characters) {
+    const std::string name = GetCharacterName(character->Uid);
+    const auto index = IndexOfGun(character->PrimaryWeapon, loadout.PrimaryWeaponID);
+    if (index && !name.empty() && name != "Corran") return SkinPlacement(name, *index);
+  }
+  return "";
+}
+
 // True if the item is neither used up nor expires.
 bool ItemIsDurable(const std::string& itemId) {
   const CatalogItem* item = Own::Store().GetItemFromCatalog(itemId);
@@ -59,7 +71,6 @@ void PlacementsManager::WhenCreated() {
 
 void PlacementsManager::OnUpdatePlayFabData() {
   if (promoDurableInApps.empty()) FindDurableProducts();
-  UpdatePlacementsSkinsCurrentEquipWeapons();
 }
 
 void PlacementsManager::FindDurableProducts() {
@@ -91,38 +102,20 @@ void PlacementsManager::OnSuccessPurchase(const std::string& productId) {
   }
 }
 
-void PlacementsManager::UpdatePlacementsSkinsCurrentEquipWeapons() {
-  const auto profile = Own::Profile();
-  const auto characters = Customization::CharacterData();
-  if (!profile || !characters) return;
-  placementSkinsCurrentLoadoutWeapon.clear();
-  placementsSkinsCurrentEquippedWeapons.clear();
-  const auto current = Own::Loadout();
-  for (const auto& loadout : profile->Loadouts) {
-    if (!loadout->Unlocked) continue;
-    for (const auto& character : characters->Characters) {
-      const std::string name = GetCharacterName(character->Uid);
-      const auto index = IndexOfGun(character->PrimaryWeapon, loadout->PrimaryWeaponID);
-      if (!index || name.empty() || name == "Corran") continue;
-      const std::string placement = SkinPlacement(name, *index);
-      if (loadout == current) {
-        placementSkinsCurrentLoadoutWeapon = placement;
-      } else {
-        placementsSkinsCurrentEquippedWeapons.push_back(placement);
-      }
-    }
-  }
-  Shuffle(placementsSkinsCurrentEquippedWeapons);
-}
-
+// Always reads the current loadouts, because the player may have just equipped another weapon.
 std::vector<std::string> PlacementsManager::PlacementsSkinsCurrentEquippedWeapons() const {
-  std::vector<std::string> placements;
   const auto profile = Own::Profile();
-  if (!placementSkinsCurrentLoadoutWeapon.empty()) placements.push_back(placementSkinsCurrentLoadoutWeapon);
-  if (!profile || !profile->Tournament.TournamentMode())
-    placements.insert(placements.end(), placementsSkinsCurrentEquippedWeapons.begin(),
-                      placementsSkinsCurrentEquippedWeapons.end());
-  std::erase_if(placements, [this](const std::string& placement) { return PlacementIsBlackList(placement); });
+  if (!profile) return {};
+  const auto current = Own::Loadout();
+  std::vector<std::string> placements;
+  for (const auto& loadout : profile->Loadouts) {
+    if (loadout != current && !Own::IsInTournament()) placements.push_back(SkinPlacementOf(*loadout));
+  }
+  Shuffle(placements);
+  if (current) placements.insert(placements.begin(), SkinPlacementOf(*current));
+  std::erase_if(placements, [this](const std::string& placement) {
+    return placement.empty() || PlacementIsBlackList(placement);
+  });
   return placements;
 }
 

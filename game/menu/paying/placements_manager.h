@@ -6,8 +6,7 @@
 
 class PlacementsManager : public Component {
  public:
-  void OnUpdatePlayFabData();                       // call this when the player's data has loaded
-  void UpdatePlacementsSkinsCurrentEquipWeapons();  // call this when the loadouts have changed
+  void OnUpdatePlayFabData();  // call this when the player's data has loaded
 
   void AddPlacementToBlackList(const std::string& placement) { blackListPlacements.insert(placement); }
   // Adds all placements whose products contain the item.
@@ -35,9 +34,6 @@ class PlacementsManager : public Component {
 
   std::set<std::string> blackListPlacements;
   std::vector<PromoInAppData> promoDurableInApps;
-  std::string placementSkinsCurrentLoadoutWeapon;
-  std::vector<std::string>
-      placementsSkinsCurrentEquippedWeapons;  // placements for the weapons in the other loadouts
 };
 
 // The contents of a product, pack or container; for any other item, just its id. Empty if the catalogue

@@ -136,8 +136,10 @@ void PromoIapManager::ShowBannerSkinWeapon(int gunId) {
   if (!placement.empty()) Add({placement});
 }
 
+// The offer waits for the first page, and the player may equip another weapon until then.
 void PromoIapManager::ShowBannerSkinCurrentEquippedWeapons() {
-  Add(GetPlacementsManager().PlacementsSkinsCurrentEquippedWeapons());
+  PopupQueue::Add(PopupQueue::Turn::Offer,
+                  [this] { Show(GetPlacementsManager().PlacementsSkinsCurrentEquippedWeapons(), false); });
 }
 
 // --- showing a banner ---

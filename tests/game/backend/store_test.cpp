@@ -20,7 +20,7 @@ constexpr const char* kCharacters = R"({"Characters": [{
   "Uid": "Character_01",
   "ActiveItems": ["Kestrun::BodyArmor::Armor1", "Kestrun::LegsArmor::Armor1"],
   "BodyArmor": {"Items": [{"Uid": "Kestrun::BodyArmor::Armor1"}]},
-  "PrimaryWeapon": {"Items": [{"GunID": 1}]},
+  "PrimaryWeapon": {"Items": [{"GunID": 1}, {"GunID": 16}]},
   "Melee": {"Items": [{"GunID": 4}]}}]})";
 
 }

@@ -47,9 +47,10 @@ TEST_F(OffersTest, OffersDependOnTheLastMatch) {
   Profile()->Items["MedKit"] = std::make_shared<ItemState>();
   Profile()->Items["MedKit"]->Amount = 5;  // bought ones count, too
   EXPECT_EQ(Return(Lose), "ddBoostPacks01");
-  EXPECT_EQ(Return(Win), "bannerInappSkinRF1");  // a skin for the gun that the player carries
+  for (const auto& loadout : Profile()->Loadouts) loadout->PrimaryWeaponID = kRifle;
+  EXPECT_EQ(Return(Win), "bannerInappSkinRF2");  // skins for the gun that the player has just equipped
   OrvantaPurchaseContext::Instance()->OnSuccessPurchase.Raise(
-      InApps::ByPlacement().Get("bannerInappSkinRF1")[0]);
+      InApps::ByPlacement().Get("bannerInappSkinRF2")[0]);
   EXPECT_EQ(Return(Win), "");
   SetMost(6);
   EXPECT_EQ(Return(Win), "");  // it would be due again, but the player has already seen six
