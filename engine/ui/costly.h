@@ -1,5 +1,6 @@
 // Add this to a control that must not be pressed by accident: because it costs money, items or time, because
-// it changes a setting, or because another page has its "back" button at the same place.
+// it changes a setting or closes news unread, or because another page has its "back" button at the same
+// place.
 //
 //   PlainButton(card, "btnVideo", place, "buy_video").With<Costly>();
 #pragma once
