@@ -1,6 +1,7 @@
 #include "game/ai/blackboard.h"
 
 #include "engine/navigation/nav_agent.h"
+#include "engine/physics/casts.h"
 #include "engine/scene/scenes.h"
 #include "engine/time/time.h"
 #include "game/ai/ai_sync.h"
@@ -36,6 +37,15 @@ SceneObject* FindAvatar(const Player& player) {
     if (isAvatar && root->Active() && root->name == player.nickname) return root;
   }
   return nullptr;
+}
+
+// Returns the ground below an avatar, or its feet if that is too far away.
+Vec3 GroundBelow(const SceneObject& avatar, float rootHeight) {
+  constexpr float kLifted = 2;  // metres by which a crowd of monsters may push up a player
+  CastFilter level;
+  level.layers = LayerBit(Physics::Layer("Default"));
+  const auto ground = Physics::Ray(avatar.Position(), -kUp, rootHeight + kLifted, level);
+  return ground ? ground->point : avatar.Position() - kUp * rootHeight;
 }
 
 }
@@ -110,14 +120,14 @@ void Unit::GoOnTo(const SceneObject* goal) {
   Agent->stopped = false;
 }
 
-// An avatar's root is baseOffset above the ground, so this subtracts it. Otherwise, if the enemy stands on a
-// crate, the agent might go to the roof above instead of the floor. An enemy that is about to jump, or in the
+// Goes to the ground below the enemy. Otherwise, if the enemy stands on a crate, or monsters have pushed them
+// up, the agent might go to the roof above instead of the floor. An enemy that is about to jump, or in the
 // air, is met where it lands. Otherwise, two bots at a ladder would keep jumping past each other.
 void Unit::Chase(const SceneObject& enemy) {
   if (!Agent) return;
   const auto* jumper = enemy.Get<NavAgent>();
   const std::optional<NavLink> link = jumper ? jumper->Link() : std::nullopt;
-  SetDestination(link ? link->end : enemy.Position() - kUp * Agent->baseOffset);
+  SetDestination(link ? link->end : GroundBelow(enemy, Agent->baseOffset));
 }
 
 void Unit::ShowWalk() {

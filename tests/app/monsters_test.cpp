@@ -181,6 +181,24 @@ TEST_F(MonstersTest, PlayersOutOfTheMonstersReachDie) {
   EXPECT_FALSE(kv_GameManager::KillZone->ActiveSelf());
 }
 
+// A crowd of monsters pushes the player up. Then the roof is nearer than the ground on which they stand.
+TEST_F(MonstersTest, MonstersStayBelowAPlayerWhomTheyHaveLifted) {
+  constexpr Vec3 kParapet{5.7f, 1.35f, 5.7f}, kBelow{4, 1.4f, 3.4f};
+  constexpr float kLifted = 0.7f, kRoof = 3;
+  ASSERT_TRUE(PlayUntil(10, [] {
+    return !Waves().IsSpawning() && std::ranges::all_of(Monsters(), [](auto* one) { return HasBrain(*one); });
+  }));
+  SceneObject& crowd = Create("Crowd");
+  crowd.layer = Physics::Layer("HitBox");
+  crowd.Add<BoxCollider>();
+  crowd.SetPosition(kParapet + kUp * (kLifted - 0.5f));
+  Match().OurPlayer->SetPosition(kParapet + kUp * (kLifted + 1));
+  for (kv_AISync* const monster : Monsters()) monster->Owner().SetPosition(kBelow);
+  EXPECT_FALSE(PlayUntil(6, [] {
+    return std::ranges::any_of(Monsters(), [](auto* one) { return one->Owner().Position().y > kRoof; });
+  }));
+}
+
 TEST_F(MonstersTest, ABossThatDiesImmediatelyIsHarmless) {
   PlayUntil(6, [&] { return !Waves().IsSpawning(); });
   const std::size_t others = Monsters().size();

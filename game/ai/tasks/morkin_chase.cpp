@@ -42,7 +42,7 @@ TaskResult MorkinMoveToEnemy::EachTick() {
     if (left <= kLeapEnds || !IsFinite(left) || me.Agent->Link()) EndLeap();
     return TaskResult::Running;
   }
-  if (LeapsOverLink()) return TaskResult::Running;
+  if (LeapsToEnemy()) return TaskResult::Running;
   CrawlWhereNeeded();
   if (isGoWall) {
     isGoWall = left > kWallReached;

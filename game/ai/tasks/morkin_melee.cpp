@@ -26,7 +26,7 @@ TaskResult MeleeMorkinAttack::EachTick() {
     return TaskResult::Failure;
   }
   if (me.IsDead() || !me.Agent) return TaskResult::Failure;
-  if (me.IsJumping() || LeapsOverLink()) return TaskResult::Running;
+  if (me.IsJumping() || LeapsToEnemy()) return TaskResult::Running;
   CloseIn();
   FaceEnemy();
   const float distance = Distance(me.Root->Position(), Enemy().AttackTarget()->Position());
