@@ -247,6 +247,20 @@ TEST_F(ResultsTest, ButtonsLeadThroughThePagesAndToTheMenu) {
   EXPECT_EQ(Scenes::Active().name, "MainScene");
 }
 
+// The button for leaving appears where "next" was.
+TEST_F(ResultsTest, ASlowDoubleClickOnNextShowsTheRewards) {
+  Open("ResultsGV");
+  const auto& view = Find<MatchResultsController>()->View();
+  Tap(view.NextButton);
+  Play(0.4f);
+  Drag(view.GreenQuitButton, {0, 0});  // Tap would wait
+  Play(2);
+  ASSERT_TRUE(FindByName("MonsterRewards"));
+  Tap(view.GreenQuitButton);
+  Play(2);
+  EXPECT_EQ(Scenes::Active().name, "MainScene");
+}
+
 TEST_F(ResultsTest, ThePlayerCanLeaveWithoutTheService) {
   Open("Results");
   BackendClient::SetShared(std::make_unique<BackendClient>("http://127.0.0.1:9"));
