@@ -4,6 +4,7 @@
 #include "content/levels/one_way_shots.h"
 #include "content/match/maps.h"
 #include "content/texts.h"
+#include "engine/navigation/nav_agent.h"
 #include "engine/physics/casts.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
@@ -73,6 +74,19 @@ TEST_F(LevelsTest, ShotsStopAtTheVisibleShapeOfAProp) {
     const Vec3 way = Normalize(Vec3(at.z, 0, -at.x) + Vec3(0, 0, at.x == 0 ? 1 : 0));
     EXPECT_EQ(Physics::Ray(at - way * 5.0f, way, 10).has_value(), stops) << prop << ": " << what;
     DestroyNow(&object);
+  }
+}
+
+// These doors have sills, which belong to the walls. Nobody walks on walls.
+TEST_F(LevelsTest, BotsUseTheDoorsOfTheAbbeysRoof) {
+  BuildLevel(Create("Level"), "abbey");
+  auto& agent = Create("Agent").Add<NavAgent>();
+  for (const auto& [roof, behind] : {std::pair{Vec3(-10, 3, 0), Vec3(-12.4f, 2.4f, 0)},
+                                     {Vec3(8.6f, 3, 10), Vec3(8.6f, 3, 12.4f)},
+                                     {Vec3(10, 3, -1), Vec3(12.4f, 3, -1)}}) {
+    agent.Owner().SetPosition(roof);
+    agent.SetDestination(behind);
+    EXPECT_LT(agent.RemainingDistance(), 3) << behind.x;
   }
 }
 
