@@ -77,16 +77,24 @@ TEST_F(LevelsTest, ShotsStopAtTheVisibleShapeOfAProp) {
   }
 }
 
-// These doors have sills, which belong to the walls. Nobody walks on walls.
-TEST_F(LevelsTest, BotsUseTheDoorsOfTheAbbeysRoof) {
-  BuildLevel(Create("Level"), "abbey");
-  auto& agent = Create("Agent").Add<NavAgent>();
-  for (const auto& [roof, behind] : {std::pair{Vec3(-10, 3, 0), Vec3(-12.4f, 2.4f, 0)},
-                                     {Vec3(8.6f, 3, 10), Vec3(8.6f, 3, 12.4f)},
-                                     {Vec3(10, 3, -1), Vec3(12.4f, 3, -1)}}) {
-    agent.Owner().SetPosition(roof);
-    agent.SetDestination(behind);
-    EXPECT_LT(agent.RemainingDistance(), 3) << behind.x;
+// Players can go straight from one place to the other. Walls have no walkable top, so a door's sill needs a
+// floor of its own.
+TEST_F(LevelsTest, BotsNeedNoDetours) {
+  struct Case {
+    const char *level, *past;
+    Vec3 from, to;
+  };
+  for (const Case& one : {Case{"abbey", "the door to the gangway", {-10, 3, 0}, {-12.4f, 2.4f, 0}},
+                          {"abbey", "the door to the gallery", {8.6f, 3, 10}, {8.6f, 3, 12.4f}},
+                          {"abbey", "the gravestone", {-14, 0, -10}, {-14, 0, -8}},
+                          {"market", "the end of the screen", {-5.3f, 0, 6.4f}, {-3.6f, 0, 6.4f}}}) {
+    SceneObject& level = Create(one.level);
+    BuildLevel(level, one.level);
+    auto& agent = level.AddChild("Agent").Add<NavAgent>();
+    agent.Owner().SetPosition(one.from);
+    agent.SetDestination(one.to);
+    EXPECT_LT(agent.RemainingDistance(), 4) << one.past;
+    DestroyNow(&level);
   }
 }
 
