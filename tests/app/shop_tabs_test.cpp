@@ -168,6 +168,19 @@ TEST_F(ShopTabsTest, TheBlackMarketChangesForGoldsAndOnTheNextDay) {
   EXPECT_EQ(Balance("GD"), golds - 100);
 }
 
+// The player hurries to get the free item, but the goods change during the video.
+TEST_F(ShopTabsTest, AVideoNeverBuysTheItemThatReplacesTheFreeOne) {
+  Open(ShopTab::BlackMarket);
+  const auto before = std::pair(Balance("GD"), Balance("CS"));
+  clock.Advance(24 * 3600 - 5);
+  Tap(Good("medkit_gift").View().Button);
+  const auto goods = Goods();
+  Play(10);
+  ASSERT_NE(Goods(), goods);
+  EXPECT_EQ(std::pair(Balance("GD"), Balance("CS")), before);
+  EXPECT_TRUE(Panel::Top()) << "the player must be told that nothing arrived";
+}
+
 TEST_F(ShopTabsTest, PurchasesAreHeardOnce) {
   std::set<std::uint64_t> heard;
   const auto countAfter = [&heard](const char* sound, const Target& button) {

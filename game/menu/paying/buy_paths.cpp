@@ -34,8 +34,11 @@ void BuyController::OnBuyBtnBuyClick() {
   if (view.ItemData->type != "Crate") ShowVideo();
 }
 
+// The black market may change during the video. The button then sells another item, which the video doesn't
+// pay for.
 void BuyController::ShowVideo() {
-  PayByVideo(IfAlive(this, [this] {
+  PayByVideo(IfAlive(this, [this, itemId = View().ItemData->itemID] {
+    if (View().ItemData->itemID != itemId) return TellRefusal({}, "reward_fail");
     const bool isCrate = View().ItemData->type == "Crate";
     AnalyticsManager::Instance()->TrackAdWatch(isCrate ? "free crate" : "bm free item");
     Buy();
