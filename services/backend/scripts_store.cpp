@@ -18,7 +18,8 @@ Json GetTrial(Call& call) {
   const int price = CustomPrice(item, "TrialPrice"), minutes = call.server.economy.rules.trialMinutes;
   const auto buildable = FindBuildable(call, item.ItemId);
   if (!buildable || price <= 0) return 0;
-  if (StateOf(call, *buildable).TrialTimestamp > call.server.Now()) return minutes;
+  const BaseItemState held = StateOf(call, *buildable);
+  if (held.Assembled || held.TrialTimestamp > call.server.Now()) return minutes;
   if (!call.player.TryPay("GD", price)) return 0;
   ChangeState(call, *buildable,
               [&](BaseItemState& state) { state.TrialTimestamp = call.server.Now() + 60 * minutes; });

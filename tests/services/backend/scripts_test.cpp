@@ -265,16 +265,16 @@ TEST_F(ScriptTest, TrialsUpgradesAndAssemblingArePaidOnce) {
   state.MasteryScore = 90;
   game.Write("Weapons", Json{state});
   clock.Advance(3601);
-  EXPECT_EQ(game.Result("getTrial", rifle), 60);
+  EXPECT_EQ(game.Result("getTrial", rifle), 60);  // free, because the player has built it in the meantime
   EXPECT_EQ(game.Result("upgradeItem", {{"itemId", "rifle"}, {"level", 2}}), true);
-  EXPECT_EQ(game.Balance("GD"), 1000 - 15 - 30 - 120 - 15 - 60);
+  EXPECT_EQ(game.Balance("GD"), 1000 - 15 - 30 - 120 - 60);
   state = game.Stored<Weapons>("Weapons").at(0);
   EXPECT_EQ(state.UpgradeLevel, 2);
   EXPECT_EQ(state.MasteryScore, 0) << "it is earned anew";
   state.Assembled = false;
   game.Write("Weapons", Json{state});
   clock.Advance(3601);
-  game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 755}});
+  game.Ask("SubtractCurrency", {{"code", "GD"}, {"amount", 770}});
   ExpectRefusal("getTrial", rifle, 0);
   ExpectRefusal("upgradeItem", {{"itemId", "rifle"}, {"level", 3}}, false);
   ExpectRefusal("accelerateItemNow", rifle, false);
