@@ -160,7 +160,6 @@ void LootboxController::Show(const AwardBox::AwardItem& item) {
 
 void LootboxController::Claim(const AwardBox::AwardItem& item) {
   auto& backend = *PlayFabManager::Instance();
-  if (!backend.IsClientAuthenticated()) return Refuse(item);  // not signed in, so there would be no answer
   const auto& target = item.BlueprintsData;
   if (target) rewardsController->CountBlueprints(*target, item.Amount);
   const auto answered = [this, item](bool granted) {

@@ -75,8 +75,17 @@ void ReportMatch(PlayFabStore* store, const char* script, const char* wrapper, c
   Report(store, script, match, decided, NotHeard(wrapper, onRefused));
 }
 
-// Runs a script that grants something. The caller may be waiting with a disabled button, so this always calls
-// exactly one of the two functions. If the result is false or 0, nothing was granted.
+// Always calls exactly one of the two functions, even if nobody is signed in: the caller may be waiting with
+// a disabled button.
+void RunAnswered(PlayFabStore* store, const char* script, const Json& arguments,
+                 const Then<ScriptResult>& then, const Else& otherwise) {
+  if (RunScript(store, script, arguments, then, otherwise)) return;
+  requests::AnswerLater(store, [otherwise] {
+    otherwise({0, BackendError::kNotSignedIn, "Nobody is signed in", {}});
+  });
+}
+
+// Runs a script that grants something. If the result is false or 0, nothing was granted.
 void RunGrant(PlayFabStore* store, const char* script, const char* wrapper, const Json& arguments,
               const Then<ScriptResult>& onGranted, const Else& onFail) {
   const Else failed = [store, wrapper, onFail](const BackendError& error) {
@@ -89,10 +98,7 @@ void RunGrant(PlayFabStore* store, const char* script, const char* wrapper, cons
     if (AsInt(result) < 1) return failed({0, BackendError::kRefused, "Nothing was granted", {}});
     onGranted(result);
   };
-  if (RunScript(store, script, arguments, answered, failed)) return;
-  requests::AnswerLater(store, [failed] {
-    failed({0, BackendError::kNotSignedIn, "Nobody is signed in", {}});
-  });
+  RunAnswered(store, script, arguments, answered, failed);
 }
 
 // Loads nothing afterwards: callers load what they need.
@@ -168,7 +174,7 @@ void PlayFabStore::DailyBonus(int day, Callback onRefused) {
 // --- after matches ---
 
 void PlayFabStore::GetOwedRewards(CallbackOf<const OwedRewards&> onCompleted) {
-  RunScript(
+  RunAnswered(
       this, "getOwedRewards", kNoArguments,
       [onCompleted](Result result) {
         Answer(onCompleted,
@@ -179,7 +185,7 @@ void PlayFabStore::GetOwedRewards(CallbackOf<const OwedRewards&> onCompleted) {
 
 void PlayFabStore::LevelUpReward(CallbackOf<const OrderedMap<std::string, int>&> onCompleted) {
   using Rewards = OrderedMap<std::string, int>;
-  RunScript(
+  RunAnswered(
       this, "levelUpReward", kNoArguments,
       [onCompleted](Result result) {
         Answer(onCompleted, requests::ReadText<Rewards>(result, "levelUpReward").value_or(Rewards()));
@@ -199,7 +205,7 @@ void PlayFabStore::ReloadAfterReward(int code) {
 
 void PlayFabStore::GetReward(int box, int id, const std::string& itemId, int gunId, bool getInfo,
                              CallbackOf<bool> onCompleted) {
-  RunScript(
+  RunAnswered(
       this, "getReward", {{"id", id}, {"itemId", itemId}, {"gunId", gunId}, {"box", box}},
       [this, getInfo, onCompleted](Result result) {
         LogResult("GetReward", result);
@@ -337,7 +343,7 @@ void PlayFabStore::ClaimPrizes(const std::vector<std::string>& prizesList, Callb
 }
 
 void PlayFabStore::GetTournamentSkin(CallbackOf<std::string> onSuccess, Callback onFail) {
-  RunScript(
+  RunAnswered(
       this, "getTournamentSkin", {{"catalogVersion", CatalogName}},
       [onSuccess, onFail](Result result) {
         const auto* skin = std::get_if<std::string>(&result);

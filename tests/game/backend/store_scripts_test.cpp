@@ -1,4 +1,5 @@
 // Requests that pages wait for: each gets exactly one answer, whatever happens.
+#include "services/backend/records/match_rewards.h"
 #include "services/backend/records/reward_code.h"
 #include "tests/game/backend/store_test.h"
 
@@ -105,10 +106,15 @@ TEST_F(StoreScriptsTest, EachCallIsAnsweredOnce) {
   EXPECT_EQ(OtherDevice().Everything(), before);
 }
 
-// Pages disable their buttons until the answer arrives, so there must always be one.
-TEST_F(StoreScriptsTest, RequestsFailWithoutASessionSoButtonsAreEnabledAgain) {
-  for (const Case& one : kCases)
-    EXPECT_EQ(AnswerTo(one), one.name == std::string("getTournamentSkin") ? "" : "no") << one.name;
+// Pages disable their buttons until the answer arrives, and popups wait for it, so there must always be one.
+TEST_F(StoreScriptsTest, RequestsFailWithoutASessionSoNobodyWaitsForThem) {
+  for (const Case& one : kCases) EXPECT_EQ(AnswerTo(one), "no") << one.name;
+  std::string answers;
+  Store().GetOwedRewards([&](const OwedRewards& owed) { answers += owed.boxes == 0 ? "no" : "yes"; });
+  Store().LevelUpReward([&](const auto& reward) { answers += reward.Empty() ? "no" : "yes"; });
+  Store().GetReward(0, 0, "", -1, false, [&](bool granted) { answers += granted ? "yes" : "no"; });
+  Play(0.1f);
+  EXPECT_EQ(answers, "nonono");
 }
 
 TEST_F(StoreScriptsTest, RewardsReloadTheChangedData) {
