@@ -4,6 +4,7 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/steps.h"
+#include "engine/window/keyboard.h"
 
 namespace {
 
@@ -15,44 +16,6 @@ constexpr Sint16 kTriggerPulled = 12000;  // from here on, a trigger counts as p
 constexpr float kStickSteps = 0.6f;
 constexpr double kFirstStep = 0.4, kStep = 0.12;  // seconds between two steps while a direction is held
 constexpr double kOnceLetGo = std::numeric_limits<double>::infinity();
-
-constexpr std::pair<SDL_Scancode, Key> kKeys[] = {
-    {SDL_SCANCODE_0, Key::Digit0},
-    {SDL_SCANCODE_LEFT, Key::Left},
-    {SDL_SCANCODE_RIGHT, Key::Right},
-    {SDL_SCANCODE_UP, Key::Up},
-    {SDL_SCANCODE_DOWN, Key::Down},
-    {SDL_SCANCODE_SPACE, Key::Space},
-    {SDL_SCANCODE_RETURN, Key::Return},
-    {SDL_SCANCODE_KP_ENTER, Key::Return},
-    {SDL_SCANCODE_ESCAPE, Key::Escape},
-    {SDL_SCANCODE_AC_BACK, Key::Escape},
-    {SDL_SCANCODE_BACKSPACE, Key::Backspace},
-    {SDL_SCANCODE_TAB, Key::Tab},
-    {SDL_SCANCODE_DELETE, Key::Delete},
-    {SDL_SCANCODE_INSERT, Key::Insert},
-    {SDL_SCANCODE_HOME, Key::Home},
-    {SDL_SCANCODE_END, Key::End},
-    {SDL_SCANCODE_PAGEUP, Key::PageUp},
-    {SDL_SCANCODE_PAGEDOWN, Key::PageDown},
-    {SDL_SCANCODE_LSHIFT, Key::LeftShift},
-    {SDL_SCANCODE_RSHIFT, Key::RightShift},
-    {SDL_SCANCODE_LCTRL, Key::LeftControl},
-    {SDL_SCANCODE_RCTRL, Key::RightControl},
-    {SDL_SCANCODE_LALT, Key::LeftAlt},
-    {SDL_SCANCODE_RALT, Key::RightAlt},
-    {SDL_SCANCODE_GRAVE, Key::BackQuote},
-    {SDL_SCANCODE_LEFTBRACKET, Key::LeftBracket},
-    {SDL_SCANCODE_RIGHTBRACKET, Key::RightBracket},
-    {SDL_SCANCODE_MINUS, Key::Minus},
-    {SDL_SCANCODE_EQUALS, Key::Equals},
-    {SDL_SCANCODE_COMMA, Key::Comma},
-    {SDL_SCANCODE_PERIOD, Key::Period},
-    {SDL_SCANCODE_SLASH, Key::Slash},
-    {SDL_SCANCODE_BACKSLASH, Key::Backslash},
-    {SDL_SCANCODE_SEMICOLON, Key::Semicolon},
-    {SDL_SCANCODE_APOSTROPHE, Key::Quote},
-};
 
 // A gamepad presses the default keys of the controls.
 constexpr std::pair<SDL_GameControllerButton, Key> kButtons[] = {
@@ -93,29 +56,6 @@ std::optional<Value> Find(const std::pair<Code, Value> (&pairs)[count], Code cod
   return {};
 }
 
-Key Along(Key first, int from, int code) {
-  return static_cast<Key>(static_cast<int>(first) + code - from);
-}
-
-// Uses the position of the key, so that the keys for moving are in the same place on every keyboard.
-std::optional<Key> KeyAt(SDL_Scancode code) {
-  if (code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_Z) return Along(Key::A, SDL_SCANCODE_A, code);
-  if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9) return Along(Key::Digit1, SDL_SCANCODE_1, code);
-  if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12) return Along(Key::F1, SDL_SCANCODE_F1, code);
-  return Find(kKeys, code);
-}
-
-SDL_Keycode CodeOn(Key key) {
-  return SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(SDL_SCANCODE_A + static_cast<int>(key)));
-}
-
-// Empty if the keyboard is set to another script, because its keys usually show the Latin letters, too. Some
-// of these scripts have a comma or an apostrophe on a letter key, so this always checks the same key.
-std::string LetterOn(Key key) {
-  constexpr SDL_Keycode kLastLatin = 0x24F;
-  return CodeOn(Key::A) <= kLastLatin ? SDL_GetKeyName(CodeOn(key)) : "";
-}
-
 std::optional<Key> MouseKey(Uint8 button) {
   if (button == SDL_BUTTON_LEFT) return Key::MouseLeft;
   if (button == SDL_BUTTON_RIGHT) return Key::MouseRight;
@@ -138,7 +78,7 @@ bool IsPad(SDL_TouchID device) {
 
 InputDevices::InputDevices() {
   SDL_StopTextInput();
-  Input::SetLetters(LetterOn);
+  Input::SetLetters(Keyboard::LetterOn);
 }
 InputDevices::~InputDevices() {
   Input::SetLetters({});
@@ -227,7 +167,7 @@ static bool IsV(const SDL_Keysym& key) {
 void InputDevices::TakeKey(const SDL_KeyboardEvent& event) {
   const bool down = event.state == SDL_PRESSED;
   const SDL_Scancode code = event.keysym.scancode;
-  if (const auto key = KeyAt(code)) Input::FeedKey(*key, down);
+  if (const auto key = Keyboard::KeyAt(code)) Input::FeedKey(*key, down);
   controlHeld_ = (event.keysym.mod & KMOD_CTRL) && !(event.keysym.mod & KMOD_ALT);
   if (!down || !typing_) return;
   if (code == SDL_SCANCODE_BACKSPACE) Input::FeedText("\b");
