@@ -76,8 +76,8 @@ Routine kv_RoomMenu::SpawnBots() {
   const bool isAmongPlayers = profile->Tournament.TournamentMode() && Rooms::OthersCanCome();
   if (isAmongPlayers) GM->SetBotCanSpawn(false);
   co_await NextFrame();
-  // Bots spare players for some time after its creation. So every game creates it now, not only the master's:
-  // otherwise, all bots would stop attacking players when another game becomes the master.
+  // Bots spare players for some time after the TreesController was created. So every game creates it now, not
+  // only the master's: otherwise, all bots would stop attacking players when another game becomes the master.
   if (GM->BotCanSpawn()) TreesController::Instance();
   if (Rooms::IsMaster() && GM->Bots().empty()) GM->SpawnBots();
 }

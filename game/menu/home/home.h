@@ -69,8 +69,8 @@ class HomeController : public UIController<HomeView> {
  public:
   Ref<CharacterSwipeForRotation> characterSwipeForRotation;
   Event<TournamentRewardData> OnUpdateTournamentRewardsItem;  // tells the prize's widget what to show
-  // True until the game has offered the tournament, or the player has entered one, since the game was
-  // started.
+  // Whether the menu may still offer the tournament. It does so once after each start of the game, unless the
+  // player has entered or left one before.
   inline static bool showPopupGameMode = true;
 
   void UpdateRegionText();             // shows the player's preferred region
