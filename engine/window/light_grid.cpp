@@ -25,6 +25,7 @@ void LightGrid::Follow(const std::vector<const Light*>& lamps) {
   if (lamps.empty()) return;
   Measure(lamps);
   for (const Light* lamp : lamps) Add(*lamp);
+  if (Gpu::IsProcessor()) shade_.AddLamps([this](Vec3 place) { return LightAt(place); });
   Upload();
 }
 
@@ -77,6 +78,21 @@ void LightGrid::Add(const Light& lamp) {
       }
     }
   }
+}
+
+// Interpolates between cells, as a graphics card does.
+Vec3 LightGrid::LightAt(Vec3 place) const {
+  const glm::ivec3 parts{1, kLayers, 1}, counts = counts_ * parts;
+  const Vec3 at = (place - from_) / kCell * Vec3(parts) - 0.5f, first = glm::floor(at), share = at - first;
+  Vec3 light(0);
+  for (int corner = 0; corner < 8; ++corner) {
+    const glm::ivec3 step{corner & 1, corner >> 1 & 1, corner >> 2}, cell = glm::ivec3(first) + step;
+    if (glm::clamp(cell, glm::ivec3(0), counts - 1) != cell) continue;
+    const Vec3 near = glm::mix(1.0f - share, share, Vec3(step));
+    const int index = (cell.z * counts.y + cell.y) * counts.x + cell.x;
+    light += Vec3(cells_[static_cast<std::size_t>(index)]) * (near.x * near.y * near.z);
+  }
+  return light;
 }
 
 void LightGrid::Upload() {

@@ -15,6 +15,7 @@ class LightGrid {
   void Measure(const std::vector<const Light*>& lamps);
   Vec3 MiddleOf(glm::ivec3 cell) const;
   void Add(const Light& lamp);
+  Vec3 LightAt(Vec3 place) const;
   void Upload();
 
   GpuObject<gpu::RemoveTexture> texture_;

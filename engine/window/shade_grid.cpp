@@ -15,6 +15,7 @@ constexpr float kFull = 255;          // value of a cell inside a block
 constexpr float kOpenGround = 0.17f;  // share of the surroundings that is solid for a place on flat ground
 constexpr float kCornerShade = 1.5f, kDarkest = 0.1f;
 constexpr float kIndoors = 0.58f;  // share of the sky's light that remains indoors
+constexpr float kBrightest = 4;    // light of lamps that can be stored
 
 // A number for each cell.
 class Cells {
@@ -90,18 +91,19 @@ Cells SkyOver(Cells& blocks) {
   return sky;
 }
 
-std::vector<std::uint8_t> LightIn(Cells& blocks) {
+std::vector<Color32> LightIn(Cells& blocks) {
   Cells sky = SkyOver(blocks);
   for (const int axis : {0, 2}) sky.Spread(axis, kSky);
   for (const int axis : {0, 1, 2}) blocks.Spread(axis, kCorner);
   constexpr float kAllSky = kFull * (2 * kSky + 1) * (2 * kSky + 1);
   constexpr float kAllBlocks = kFull * (2 * kCorner + 1) * (2 * kCorner + 1) * (2 * kCorner + 1);
-  std::vector<std::uint8_t> light(blocks.Values().size());
+  std::vector<Color32> light(blocks.Values().size());
   for (std::size_t i = 0; i < light.size(); ++i) {
     const float around = static_cast<float>(blocks.Values()[i]) / kAllBlocks;
     const float corner = std::max(around - kOpenGround, 0.0f) / (1 - kOpenGround);
     const float above = kIndoors + (1 - kIndoors) * static_cast<float>(sky.Values()[i]) / kAllSky;
-    light[i] = static_cast<std::uint8_t>(255 * above * std::max(1 - kCornerShade * corner, kDarkest));
+    const float open = above * std::max(1 - kCornerShade * corner, kDarkest);
+    light[i] = {0, 0, 0, static_cast<std::uint8_t>(255 * open)};
   }
   return light;
 }
@@ -111,35 +113,60 @@ std::vector<std::uint8_t> LightIn(Cells& blocks) {
 void ShadeGrid::Follow() {
   const int scene = Scenes::Active().load;
   if (std::exchange(scene_, scene) == scene) return;
-  isEmpty_ = true;
+  bool isEmpty = true;
   Cells blocks;
   Sight::Each([&](const Renderer& renderer) {
     const auto* box = renderer.Owner().GetAbove<BoxCollider>();
     if (!box || box->trigger || box->Body()) return;  // a moving object would leave its shade behind
     Fill(blocks, *box);
-    isEmpty_ = false;
+    isEmpty = false;
   });
-  if (isEmpty_) return;
+  cells_.clear();
+  if (isEmpty) return;
+  cells_ = LightIn(blocks);
+  Upload();
+}
+
+void ShadeGrid::AddLamps(const std::function<Vec3(Vec3 place)>& lightAt) {
+  if (cells_.empty()) return;
+  auto cell = cells_.begin();
+  for (int z = 0; z < kCounts.z; ++z) {
+    for (int y = 0; y < kCounts.y; ++y) {
+      for (int x = 0; x < kCounts.x; ++x, ++cell) {
+        // The root leaves more steps for faint light.
+        const Vec3 light = lightAt(kFrom + (Vec3(x, y, z) + 0.5f) * kCell);
+        const Vec3 stored = glm::sqrt(glm::min(light / kBrightest, Vec3(1))) * 255.0f;
+        cell->r = static_cast<std::uint8_t>(stored.r);
+        cell->g = static_cast<std::uint8_t>(stored.g);
+        cell->b = static_cast<std::uint8_t>(stored.b);
+      }
+    }
+  }
+  Upload();
+}
+
+void ShadeGrid::Upload() {
   if (!texture_) {
     GLuint id = 0;
     glGenTextures(1, &id);
     texture_ = GpuObject<gpu::RemoveTexture>(id);
   }
   glBindTexture(GL_TEXTURE_3D, texture_.Id());
-  glTexImage3D(GL_TEXTURE_3D, 0, GL_R8, kCounts.x, kCounts.y, kCounts.z, 0, GL_RED, GL_UNSIGNED_BYTE,
-               LightIn(blocks).data());
+  glTexImage3D(GL_TEXTURE_3D, 0, GL_RGBA8, kCounts.x, kCounts.y, kCounts.z, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+               cells_.data());
   for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
     glTexParameteri(GL_TEXTURE_3D, filter, GL_LINEAR);
   for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R})
     glTexParameteri(GL_TEXTURE_3D, side, GL_CLAMP_TO_BORDER);
-  constexpr std::array kOpenCountry{1.0f, 1.0f, 1.0f, 1.0f};
+  constexpr std::array kOpenCountry{0.0f, 0.0f, 0.0f, 1.0f};
   glTexParameterfv(GL_TEXTURE_3D, GL_TEXTURE_BORDER_COLOR, kOpenCountry.data());
 }
 
 void ShadeGrid::Set(const GpuProgram& program, int unit) const {
-  if (isEmpty_) return;
+  if (cells_.empty()) return;
   glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
   glBindTexture(GL_TEXTURE_3D, texture_.Id());
   program.Set("shadeFrom", kFrom);
   program.Set("shadeSize", Vec3(kCounts) * kCell);
+  program.Set("brightest", kBrightest);
 }

@@ -13,10 +13,15 @@ vec3 Haze(vec3 direction) {  // the air is brighter around the sun
   float towards = max(dot(direction, sunDirection), 0), square = towards * towards;
   return sunColor * (square * square * towards * 0.16);
 }
+vec3 Curve(vec3 light) {
+  if (!quick) return pow(light, vec3(1 / 2.2));
+  vec3 root = sqrt(light);
+  return root * 1.0082 + sqrt(root) * 0.0697 - light * 0.0798;  // differs by less than one of 255 steps
+}
 vec3 OnScreen(vec3 light) {
   float most = max(max(light.r, light.g), light.b);
   light *= 1.2 * (1 + most * 0.11) / (1 + most * 0.35);  // keeps bright places from being overexposed
-  vec3 seen = pow(clamp(light, 0, 1), vec3(1 / 2.2));
+  vec3 seen = Curve(clamp(light, 0, 1));
   seen = clamp(mix(vec3(dot(seen, vec3(0.3, 0.59, 0.11))), seen, 1.12), 0, 1);  // fuller colours
   return mix(seen, seen * seen * (3 - 2 * seen), 0.25);                         // and deeper shades
 }
@@ -238,7 +243,7 @@ void main() {
 
   float towardsSun = max(dot(side, sunDirection), 0);
   vec3 sun = sunColor * (towardsSun > 0 ? towardsSun * (shaded ? Lit(side) : 1) : 0);
-  float open = shadeSize.x > 0 ? texture(skyLight, (place + side * 0.5 - shadeFrom) / shadeSize).r : 1.0;
+  float open = shadeSize.x > 0 ? texture(skyLight, (place + side * 0.5 - shadeFrom) / shadeSize).a : 1.0;
   vec3 around = mix(ambientGround, ambientSky, side.y * 0.5 + 0.5);
   around *= 0.9 + 0.22 * dot(side, sunDirection);               // the sky is brightest around the sun
   around += sunColor * ambientGround * (0.16 - 0.16 * side.y);  // light that the ground reflects
@@ -291,9 +296,9 @@ const char* const solid_shaders::kSimple = R"(
 uniform samplerBuffer objects;
 uniform vec3 eye, ambientSky, ambientGround;
 uniform vec4 fog;
-uniform sampler3D lampLight, skyLight;
-uniform vec3 gridFrom, gridSize, shadeFrom, shadeSize;
-uniform float wet;
+uniform sampler3D skyLight;  // and that of lamps
+uniform vec3 shadeFrom, shadeSize;
+uniform float brightest, wet;
 
 in vec3 place, normal, own;
 in vec4 color;
@@ -313,14 +318,15 @@ void main() {
     ground = Painted(skin, own, ground, texelFetch(objects, object + 1).rgb, texelFetch(objects, object + 2).rgb);
   ground = mix(vec3(0.1, 0.003, 0.003), ground * tint.rgb, smoothstep(0.1, 0.4, color.a)) * nature.w;  // blood
 
-  vec4 lit = gridSize.x > 0 ? texture(lampLight, (place + side * 0.55 - gridFrom) / gridSize) : vec4(0);
-  float open = shadeSize.x > 0 ? texture(skyLight, (place + side * 0.5 - shadeFrom) / shadeSize).r : 1.0;
+  vec4 there = shadeSize.x > 0 ? texture(skyLight, (place + side * 0.5 - shadeFrom) / shadeSize) : vec4(0, 0, 0, 1);
+  vec3 lamps = there.rgb * there.rgb * brightest;
+  float open = there.a;
   float sun = dot(side, sunDirection);
   vec3 around = mix(ambientGround, ambientSky, side.y * 0.5 + 0.5) * (0.9 + 0.22 * sun);
   around += sunColor * ambientGround * (0.16 - 0.16 * side.y);
-  vec3 light = around * open + sunColor * (max(sun, 0) * (0.6 + 0.4 * open)) + lit.rgb;
+  vec3 light = around * open + sunColor * (max(sun, 0) * (0.6 + 0.4 * open)) + lamps;
 
-  float soaked = wet * max(side.y, 0) * (1 - lit.w);
+  float soaked = wet * max(side.y, 0) * clamp(open * 2.5 - 1.5, 0, 1);  // not under roofs
   vec3 result = ground * (light * (1 - 0.3 * soaked) + nature.y * 2);
   float aslant = 1 + facing, square = aslant * aslant, figure = nature.z;
   float shine = (0.04 + square * square * nature.x) * max(nature.x, soaked * 0.5);

@@ -4,7 +4,7 @@
 
 namespace solid_shaders {
 
-// Parts that must precede others:
+// Parts that must precede others. kAir needs a constant `quick`: true saves a processor time.
 extern const char* const kAir;     // the light of the sky, before kSurface, kSimple and kSky
 extern const char* const kCorner;  // reads the corner of a triangle, before kVertex and kSimpleVertex
 extern const char* const kSkins;   // the skins that players buy for their items, before kSurface and kSimple

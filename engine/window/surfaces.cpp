@@ -27,13 +27,13 @@ GpuProgram Surfaces::Make(Shading shading) {
   const std::string corner = kCorner, air = std::string(kAir) + kSkins;
   switch (shading) {
     case Shading::Simple:
-      return {corner + kSimpleVertex, air + "const bool painted = false;" + kSimple};
+      return {corner + kSimpleVertex, "const bool quick = true, painted = false;" + air + kSimple};
     case Shading::SimpleWithSkins:
-      return {corner + kSimpleVertex, air + "const bool painted = true;" + kSimple};
+      return {corner + kSimpleVertex, "const bool quick = true, painted = true;" + air + kSimple};
     case Shading::Plain:
-      return {corner + kVertex, air + "const bool plain = true;" + kSurface};
+      return {corner + kVertex, "const bool quick = false, plain = true;" + air + kSurface};
     default:
-      return {corner + kVertex, air + "const bool plain = false;" + kSurface};
+      return {corner + kVertex, "const bool quick = false, plain = false;" + air + kSurface};
   }
 }
 

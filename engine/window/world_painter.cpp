@@ -68,7 +68,9 @@ void PaintOnScreen(Vec2 screen) {
 }
 
 WorldPainter::WorldPainter()
-    : sky_(solid_shaders::kSkyVertex, std::string(solid_shaders::kAir) + solid_shaders::kSky) {}
+    : sky_(solid_shaders::kSkyVertex,
+           (Gpu::IsProcessor() ? "const bool quick = true;" : "const bool quick = false;") +
+               std::string(solid_shaders::kAir) + solid_shaders::kSky) {}
 
 void WorldPainter::Paint(Vec2 screen) {
   solids_.BeginFrame();
