@@ -181,22 +181,28 @@ TEST_F(MonstersTest, PlayersOutOfTheMonstersReachDie) {
   EXPECT_FALSE(kv_GameManager::KillZone->ActiveSelf());
 }
 
-// A crowd of monsters pushes the player up. Then the roof is nearer than the ground on which they stand.
-TEST_F(MonstersTest, MonstersStayBelowAPlayerWhomTheyHaveLifted) {
-  constexpr Vec3 kParapet{5.7f, 1.35f, 5.7f}, kBelow{4, 1.4f, 3.4f};
-  constexpr float kLifted = 0.7f, kRoof = 3;
+TEST_F(MonstersTest, MonstersStayBelowAPlayer) {
+  struct Case {
+    const char* who;
+    Vec3 player, monsters;
+  };
   ASSERT_TRUE(PlayUntil(10, [] {
     return !Waves().IsSpawning() && std::ranges::all_of(Monsters(), [](auto* one) { return HasBrain(*one); });
   }));
+  Match().MorkinSpawnManager->WavesCount = 10;  // they run and leap
   SceneObject& crowd = Create("Crowd");
   crowd.layer = Physics::Layer("HitBox");
   crowd.Add<BoxCollider>();
-  crowd.SetPosition(kParapet + kUp * (kLifted - 0.5f));
-  Match().OurPlayer->SetPosition(kParapet + kUp * (kLifted + 1));
-  for (kv_AISync* const monster : Monsters()) monster->Owner().SetPosition(kBelow);
-  EXPECT_FALSE(PlayUntil(6, [] {
-    return std::ranges::any_of(Monsters(), [](auto* one) { return one->Owner().Position().y > kRoof; });
-  }));
+  for (const Case& one : {Case{"lifted by a crowd, nearer to the roof", {5.7f, 2.05f, 5.7f}, {4, 1.4f, 3.4f}},
+                          {"lifted on a chimney", {-8.6f, 5.2f, -4}, {-7.4f, 3.9f, -3.4f}}}) {
+    crowd.SetPosition(one.player - kUp * 0.5f);
+    Match().OurPlayer->SetPosition(one.player + kUp);
+    for (kv_AISync* const monster : Monsters()) monster->Owner().SetPosition(one.monsters);
+    const auto hasLeft = [&one](const kv_AISync* monster) {
+      return std::abs(monster->Owner().Position().y - one.monsters.y) > 2;
+    };
+    EXPECT_FALSE(PlayUntil(10, [&] { return std::ranges::any_of(Monsters(), hasLeft); })) << one.who;
+  }
 }
 
 TEST_F(MonstersTest, ABossThatDiesImmediatelyIsHarmless) {

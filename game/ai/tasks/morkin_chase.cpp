@@ -32,6 +32,9 @@ TaskResult MorkinMoveToEnemy::EachTick() {
   if (me.IsDead()) return TaskResult::Failure;
   if (me.IsJumping()) return TaskResult::Running;
   if (!Enemy().Exist() || !me.Agent) return TaskResult::Failure;
+  // If it has arrived below an enemy who stands on something, it waits there. Otherwise, it would go on
+  // patrol.
+  if (!me.Agent->HasPath()) me.Chase(*Enemy().AttackTarget());
   if (!me.IsOnMesh() || !me.Agent->HasPath()) {
     me.StopAgent(true);
     return TaskResult::Failure;
