@@ -39,13 +39,15 @@ SceneObject* FindAvatar(const Player& player) {
   return nullptr;
 }
 
-// Returns the ground below an avatar, or its feet if that is too far away.
+// Returns where the avatar stands, or would land if a crowd of monsters hadn't pushed it up. Players can
+// stand on the very edge of a wall, so this looks below their whole body, not just below its middle.
 Vec3 GroundBelow(const SceneObject& avatar, float rootHeight) {
-  constexpr float kLifted = 2;  // metres by which a crowd of monsters may push up a player
+  constexpr float kLifted = 2;    // metres by which a crowd may push up a player
+  constexpr float kBody = 0.38f;  // metres; slightly less than the radius, because walls may touch the avatar
   CastFilter level;
   level.layers = LayerBit(Physics::Layer("Default"));
-  const auto ground = Physics::Ray(avatar.Position(), -kUp, rootHeight + kLifted, level);
-  return ground ? ground->point : avatar.Position() - kUp * rootHeight;
+  const auto ground = Physics::Sphere(avatar.Position(), kBody, -kUp, rootHeight + kLifted - kBody, level);
+  return avatar.Position() - kUp * std::max(ground ? ground->distance + kBody : 0, rootHeight);
 }
 
 }

@@ -273,6 +273,24 @@ TEST_F(TasksTest, AnEnemyOnACrateIsChasedOnTheGround) {
   EXPECT_LT(Distance(PlaceOf(brain), {0, 0.9f, 8}), 1);
 }
 
+// The enemy's middle is already above the lower ground, and the way down is far away.
+TEST_F(TasksTest, AnEnemyOnAnEdgeIsChasedWhereItStands) {
+  const Vec3 high{0, 1, -10}, low{0, -0.5f, 10};
+  for (const Vec3 centre : {high, low}) AddBlock(centre, {30, 1, 20});
+  Create("Terrace").Add<NavMesh>().Bake(
+      {{.centre = high, .size = {30, 1, 20}}, {.centre = low, .size = {30, 1, 20}}},
+      {{{12, 1.5f, -1}, {12, 0, 1}, true}});
+  auto& enemy = AddIdler("Cinder", Vec3(0));
+  enemy.Agent()->SetEnabled(false);
+  enemy.Owner().Root().SetPosition({0, 2.4f, 0.1f});
+  SetTree(R"({ "task": "MoveToEnemy" })");
+  auto& brain = AddBot("Ashen", {0, 2.4f, -8});
+  brain.Agent()->baseOffset = 0.9f;
+  EnemyOf(brain).SetAttackTarget(&enemy.Owner().Root());
+  Play(4);
+  EXPECT_LT(Distance(PlaceOf(brain), {0, 2.4f, 0}), 1);
+}
+
 struct Wait {
   bool isRangeAttacker, lingers;
   float shortest, longest;  // seconds
