@@ -150,11 +150,7 @@ TEST_F(SquadPageTest, BattleStartsImmediatelyIfNobodyElseCanJoin) {
 
 TEST_F(SquadPageTest, ADoubleClickOnBattleDoesntStartTheMatchAlone) {
   EnterMenu("Ann");
-  const Vec2 place = ScreenRectOf(*FindByName("btnBattle")).Centre();
-  for (const bool isDown : {true, false, true, false}) {
-    Input::FeedTouch(0, isDown, place);
-    Play(0.1f);
-  }
+  DoubleClick(*FindByName("btnBattle"));
   Play(4);
   EXPECT_TRUE(CanPress("btnStart"));
 }
