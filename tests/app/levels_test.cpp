@@ -86,6 +86,7 @@ TEST_F(LevelsTest, BotsNeedNoDetours) {
   };
   for (const Case& one : {Case{"abbey", "the door to the gangway", {-10, 3, 0}, {-12.4f, 2.4f, 0}},
                           {"abbey", "the door to the gallery", {8.6f, 3, 10}, {8.6f, 3, 12.4f}},
+                          {"abbey", "the door to the choir", {-12.3f, 0, 22.8f}, {-10, 0.5f, 22.8f}},
                           {"abbey", "the gravestone", {-14, 0, -10}, {-14, 0, -8}},
                           {"market", "the end of the screen", {-5.3f, 0, 6.4f}, {-3.6f, 0, 6.4f}}}) {
     SceneObject& level = Create(one.level);
