@@ -6,7 +6,7 @@
 #include "content/opening_crate.h"
 #include "content/spring.h"
 #include "engine/scene/template.h"
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "engine/ui/mask.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/lootbox.h"
@@ -147,7 +147,7 @@ void AddOffers(SceneObject& offers, MatchResultsRewardsView& view) {
                                     "results_boxes_video", Look::kAccent);
   view.BtnUnlockAll = &PlainButton(offers, "btnUnlockAll", {Anchor::Bottom, {0, 36}, {kWidth, kHeight}},
                                    "results_boxes_golds");
-  for (const auto& button : {view.BtnOneForFree, view.BtnUnlockAll}) button->With<Costly>();
+  for (const auto& button : {view.BtnOneForFree, view.BtnUnlockAll}) button->With<Deliberate>();
   view.BtnOneForFree->OnClick.Add(&view, &MatchResultsRewardsView::OnBtnOneForFreeClick);
   view.BtnUnlockAll->OnClick.Add(&view, &MatchResultsRewardsView::OnBtnUnlockAllClick);
   view.AdButtonHint = view.BtnOneForFree->Child<Text>("Label").Get<LocalizationTextUI>();

@@ -7,7 +7,7 @@
 #include "content/match_ui/scoreboard.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "game/framework/screens/navigation.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/kill_feed.h"
@@ -122,7 +122,7 @@ Ref<Button> AddQuit(SceneObject& screen, MatchResultsView& view, const std::stri
                              "results_next_match", Look::kAccent);
   next.OnClick.Add(&view, &MatchResultsView::OnBtnNextMatchClick);
   next.Owner().Add<UsableWith>().other = &quit;
-  for (const Button* button : {&quit, &next}) button->With<Costly>();  // they leave rewards unseen
+  for (const Button* button : {&quit, &next}) button->With<Deliberate>();  // they leave rewards unseen
   quit.Owner().SetActive(false);
   return &quit;
 }

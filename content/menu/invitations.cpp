@@ -3,7 +3,7 @@
 #include "content/menu/menu.h"
 #include "content/menu/squad.h"
 #include "engine/ui/canvas_group.h"
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "engine/ui/widget_animator.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
@@ -38,7 +38,7 @@ Notice AddNotice(SceneObject& row, NotificationItem& item, const std::string& na
   };
   const auto addButton = [&](const char* button, float right, const char* icon) -> Button& {
     Button& answer = IconButton(object, button, {Anchor::Right, {-right, 0}, {kFinger, kFinger}}, icon);
-    answer.With<Costly>();  // when a notice disappears, the one above moves down to its place
+    answer.With<Deliberate>();  // when a notice disappears, the one above moves down to its place
     return answer;
   };
   Notice notice;

@@ -2,7 +2,7 @@
 
 #include "engine/storage/picture.h"
 #include "engine/time/time.h"
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "engine/ui/slider.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/item_widgets.h"
@@ -81,7 +81,7 @@ Button& MenuLook::PriceButton(SceneObject& parent, const std::string& name, cons
   const Color color = type == CurrencyType::Gold ? Look::kGold : hasCoin ? kSilver : Look::kGood;
   Button& button = TextButton(parent, name, place, {}, color);
   Words(button.Owner(), hasCoin ? "coin" : "", price);
-  button.With<Costly>();
+  button.With<Deliberate>();
   return button;
 }
 

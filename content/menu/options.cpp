@@ -4,7 +4,7 @@
 #include "content/menu/menu.h"
 #include "content/option_rows.h"
 #include "engine/scene/application.h"
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "game/framework/platform/service_keys.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
@@ -95,7 +95,7 @@ SceneObject& AddLanguages(OptionsView& options) {
   for (const auto& [language, ownName] : kLanguages) {
     const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -top}, {0, kFinger}};
     Button& button = TextButton(view.Owner(), language, place, ownName, kPlate);
-    button.With<Costly>();  // the options have "Language" at this place
+    button.With<Deliberate>();  // the options have "Language" at this place
     button.Child<Text>("Label").size = Look::kHeading;
     button.OnClick.Add([&view, language = std::string(language)] { view.OnBtnLanguageClick(language); });
     SceneObject& chosen = Plate(view.Owner(), std::string(language) + "Chosen", place, Look::kAccent).Owner();
@@ -207,7 +207,7 @@ void AddMain(OptionsController& controller) {
   entries.Add("btnProfile", "friends", "options_profile")
       .OnClick.Add(&view, &OptionsMainView::OnBtnPlayerProfileClick);
   Button& tutor = entries.Add("btnTutor", "flag", "options_tutor");
-  tutor.With<Costly>();  // the side panel has "Options" at this place
+  tutor.With<Deliberate>();  // the side panel has "Options" at this place
   tutor.OnClick.Add(&view, &OptionsMainView::OnBtnTutorClick);
   if (CanWriteToUs()) {
     entries.Add("btnCustomer", "letter", "options_support")

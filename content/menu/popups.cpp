@@ -2,7 +2,7 @@
 #include "content/menu/region_chooser.h"
 #include "content/menu/social/social.h"
 #include "engine/ui/canvas_group.h"
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "game/framework/platform/service_keys.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"

@@ -3,7 +3,7 @@
 
 #include "content/menu/equipment/parts.h"
 #include "content/menu/menu.h"
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "engine/ui/layout.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/gear.h"
@@ -87,7 +87,7 @@ void AddUpgrade(SceneObject& popups) {
 
   const Place wide{{0, 0}, {1, 0}, {0.5f, 0}, {0, 40}, {-2 * kInside, kFinger}};
   view.UpgradeButton = &PlainButton(card, "UpgradeButton", wide, "upgrade_begin", Look::kAccent);
-  With<Costly>(view.UpgradeButton->Owner());  // it costs kits and parts
+  With<Deliberate>(view.UpgradeButton->Owner());  // it costs kits and parts
   view.UpgradeButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnUpgradeButtonClick);
   view.FindMoreButton = &PlainButton(card, "FindMoreButton", kLeftButton, "upgrade_find_more");
   view.FindMoreButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnFindMoreButtonClick);

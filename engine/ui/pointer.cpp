@@ -2,7 +2,7 @@
 
 #include "engine/input/input.h"
 #include "engine/input/left_button.h"
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "engine/ui/hit_filter.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/placement.h"
@@ -157,8 +157,8 @@ void PointerEvents::Press(Finger& finger) {
   const float way = glm::distance(finger.position, std::exchange(lastPress, finger.position));
   finger.pressPosition = finger.toldPosition = finger.position;
   finger.pressed = Listener(finger.under.Get(), Gesture::Press);
-  Costly* costly = finger.pressed ? finger.pressed->Get<Costly>() : nullptr;
-  if (costly && !costly->Feel(way > kElsewhere * Screen::Size().y)) finger.pressed = nullptr;
+  auto* deliberate = finger.pressed ? finger.pressed->Get<Deliberate>() : nullptr;
+  if (deliberate && !deliberate->Feel(way > kElsewhere * Screen::Size().y)) finger.pressed = nullptr;
   finger.dragged = Listener(finger.under.Get(), Gesture::Drag);
   InputField* field = InputField::Current();
   if (field && finger.pressed != Ref<SceneObject>(&field->Owner())) field->SetFocused(false);

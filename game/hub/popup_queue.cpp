@@ -4,7 +4,7 @@
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "engine/ui/button.h"
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_pages.h"
@@ -15,7 +15,7 @@ static constexpr double kStill = 2;      // seconds without input
 
 // Without this, a double click on the button of the last popup could close the next one unread.
 static void ProtectFromDoubleClicks(const PopupView& popup) {
-  for (const Button* button : popup.Owner().GetAllBelow<Button>(true)) button->With<Costly>();
+  for (const Button* button : popup.Owner().GetAllBelow<Button>(true)) button->With<Deliberate>();
 }
 
 void PopupQueue::Add(Turn turn, std::function<void()> show) {

@@ -4,7 +4,7 @@
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/look.h"
@@ -111,7 +111,7 @@ Panel& Panel::Show(PanelContent content, Answer answer) {
   panel.buttons = (isRow ? AddRow : AddList)(column, content.buttons);
   if (isRow && !content.countdown) panel.buttons.front()->Get<Image>()->tint = Look::kAccent;
   if (content.costs) {  // declining also needs a deliberate press
-    for (const auto& button : panel.buttons) button->With<Costly>();
+    for (const auto& button : panel.buttons) button->With<Deliberate>();
   }
   for (int i = 0; i < std::ssize(panel.buttons); ++i)
     panel.buttons[i]->OnClick.Add(&panel, &Panel::Choose, i);
@@ -139,7 +139,7 @@ void Panel::Choose(int button) {
 }
 
 void Panel::WhenDisabled() {
-  Costly::WhenUncovered();
+  Deliberate::WhenUncovered();
 }
 
 void Panel::EachFrame() {

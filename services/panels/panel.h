@@ -11,7 +11,7 @@ struct PanelContent {
   std::vector<std::string> buttons;       // at least one: the first agrees, the last declines
   std::optional<std::string> input = {};  // adds an input field that starts with this text
   std::optional<double> countdown = {};   // real seconds until it closes by itself with kRanOut
-  bool costs = false;                     // the answer may cost something: see Costly
+  bool costs = false;                     // the answer may cost something: see Deliberate
 };
 
 class Panel : public Component {

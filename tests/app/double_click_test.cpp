@@ -2,7 +2,7 @@
 // matter what the first click has opened or closed.
 #include "content/menu/visit_popups.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "engine/ui/image.h"
 #include "engine/ui/pointer.h"
 #include "game/framework/core/app_controller.h"
@@ -42,7 +42,7 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
   }
 
   static bool Costs(const SceneObject* control) {
-    return control && control->Get<Costly>() && control->Get<Button>()->interactable;
+    return control && control->Get<Deliberate>() && control->Get<Button>()->interactable;
   }
   // These popups load the menu again, for a tournament or for the career mode.
   static bool LeavesMenu(const SceneObject& popup) {

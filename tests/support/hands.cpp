@@ -1,7 +1,7 @@
 #include "tests/support/hands.h"
 
 #include "engine/scene/find.h"
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "engine/ui/pointer.h"
 #include "tests/support/world_test.h"
 
@@ -17,10 +17,10 @@ Vec2 MiddleOf(const Target& target) {
 
 }
 
-// Waits if the button costs something: it ignores presses for a moment after it has appeared.
+// Waits for buttons that ignore presses for a moment after they have appeared.
 void Tap(const Target& target) {
-  const Costly* price = target.object.Get<Costly>();
-  while (price && !price->CanFeel()) WorldTest::PlayFrame();
+  const auto* deliberate = target.object.Get<Deliberate>();
+  while (deliberate && !deliberate->CanFeel()) WorldTest::PlayFrame();
   Drag(target, {0, 0});
 }
 
@@ -54,8 +54,8 @@ void Press(Key key) {
 bool CanPress(const std::string& name) {
   const SceneObject* control = FindByName(name);
   if (!control || Pointer::ControlAt(ScreenRectOf(*control).Centre()) != control) return false;
-  const auto* costly = control->Get<Costly>();
-  return !costly || costly->CanFeel();
+  const auto* deliberate = control->Get<Deliberate>();
+  return !deliberate || deliberate->CanFeel();
 }
 
 void Choose(const std::string& name) {

@@ -1,6 +1,6 @@
 #include "content/menu/shop/look.h"
 
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/currency_item.h"
@@ -54,7 +54,7 @@ BuyController& AddBuyButton(SceneObject& tile, const Place& place) {
   auto& button = object.Add<Button>();
   button.place = place;
   GiveSound(button);
-  button.With<Costly>();
+  button.With<Deliberate>();
   auto& view = object.Add<BuyView>();
   view.Button = &button;
   view.BtnPremium = AddLook(object, "Premium", Look::kGold, "coin");

@@ -3,7 +3,7 @@
 #include "content/menu/shop/look.h"
 #include "content/opening_crate.h"
 #include "content/spring.h"
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/item_widgets.h"
 #include "game/menu/parts/opening_crate.h"
@@ -110,7 +110,7 @@ void AddYourReward(SceneObject& popups) {
   Arrows(scroll, popup, {Anchor::Center, {-710, 20}, {70, 70}}, {Anchor::Center, {710, 20}, {70, 70}});
   Button& close =
       PlainButton(popup, "btnHide", {Anchor::Bottom, {0, 90}, {420, 120}}, "reward_continue", Look::kAccent);
-  close.With<Costly>();  // impatient players may still be pressing the button that opened the crate
+  close.With<Deliberate>();  // impatient players may still be pressing the button that opened the crate
   close.OnClick.Add(&view, &PopupYourRewardView::Close);
 }
 
@@ -121,7 +121,7 @@ void AddCrate(SceneObject& popups) {
   view.crate = &AddOpeningCrate(view.Owner(), 1000);
   view.crate->OnOpened.Add(&view, &PopupCrateView::Close);
   // Impatient players may still be pressing the button that opened it.
-  for (SceneObject* area : {&veil.Owner(), &view.crate->Owner()}) With<Costly>(*area);
+  for (SceneObject* area : {&veil.Owner(), &view.crate->Owner()}) With<Deliberate>(*area);
 }
 
 // --- the contents of a pack ---
@@ -200,7 +200,7 @@ void BuildOffer(SceneObject& tile) {
   product.Description = description.Get<LocalizationTextUI>();
   product.RarityView = &RarityLine(tile);
   item.buy = &TextButton(tile, "btnBuy", PricePlace(), {}, Look::kGood);
-  item.buy->With<Costly>();
+  item.buy->With<Deliberate>();
   item.price = &item.buy->Child<Text>("Label");
   item.price->color = kDark;
 }

@@ -3,7 +3,7 @@
 #include "content/economy/economy.h"
 #include "content/menu/menu.h"
 #include "content/menu/social/social.h"
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "game/framework/platform/service_keys.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
@@ -167,7 +167,7 @@ void AddRename(SceneObject& popups) {
   view.premiumChangeButton = &TextButton(card, "premiumChangeButton", right, {}, Look::kGold);
   view.premiumChangePriceText = &Words(view.premiumChangeButton->Owner(), "coin", "");
   for (const auto& button : {view.changeButton, view.premiumChangeButton}) {
-    button->With<Costly>();
+    button->With<Deliberate>();
     button->OnClick.Add(&view, &View::OnChangeButtonClick);
   }
   Text& warning = Localized(card, "warning", {Anchor::BottomLeft, {kMargin, kMargin}, {kHalf, kFinger}},

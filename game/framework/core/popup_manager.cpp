@@ -1,6 +1,6 @@
 #include "game/framework/core/popup_manager.h"
 
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "game/framework/core/back_key.h"
 
 void PopupView::WhenCreated() {
@@ -15,7 +15,7 @@ void PopupView::WhenEnabled() {
 }
 
 void PopupView::WhenDisabled() {
-  Costly::WhenUncovered();
+  Deliberate::WhenUncovered();
   if (PopupManager::IsAlive()) PopupManager::Instance()->OnClosePopup(this);
 }
 

@@ -2,7 +2,7 @@
 // longer valid.
 #pragma once
 
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 #include "game/backend/account/playfab_login.h"
 
 class MatchLobbyController;
@@ -26,7 +26,7 @@ class NotificationItem : public Component {
   void OnNotificationTimeOut();
 
  protected:
-  void WhenDisabled() override { Costly::WhenUncovered(); }
+  void WhenDisabled() override { Deliberate::WhenUncovered(); }
   void EachFrame() override;
 
  private:

@@ -1,4 +1,4 @@
-#include "engine/ui/costly.h"
+#include "engine/ui/deliberate.h"
 
 #include "engine/time/time.h"
 
@@ -15,27 +15,27 @@ int uncoverings = 1;
 
 }
 
-bool Costly::CanFeel(bool isElsewhere) const {
+bool Deliberate::CanFeel(bool isElsewhere) const {
   if (seenSince_ != uncoverings) return false;
   return restSeconds_ + kForgiven >= (isElsewhere ? kReaction : kDoubleClick) || seenSeconds_ >= kImpatience;
 }
 
-bool Costly::Feel(bool isElsewhere) {
+bool Deliberate::Feel(bool isElsewhere) {
   const bool counts = CanFeel(isElsewhere);
   if (!counts) restSeconds_ = 0;
   return counts;
 }
 
-void Costly::WhenUncovered() {
+void Deliberate::WhenUncovered() {
   ++uncoverings;
 }
 
-void Costly::WhenEnabled() {
+void Deliberate::WhenEnabled() {
   seenSince_ = 0;
 }
 
 // Uses real time, because such buttons can also be pressed while the game is paused.
-void Costly::EachFrame() {
+void Deliberate::EachFrame() {
   if (std::exchange(seenSince_, uncoverings) != uncoverings) {
     seenSeconds_ = restSeconds_ = 0;
   } else {

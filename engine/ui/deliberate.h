@@ -1,13 +1,13 @@
-// Add this to a control that must not be pressed by accident: because it costs money, items or time, because
-// it changes a setting or closes news unread, or because another page has its "back" button at the same
-// place.
+// Ignores presses that were probably meant for something else. Add this to a control that must not be pressed
+// by accident: because it costs money, items or time, because it changes a setting or closes news unread, or
+// because another page has its "back" button at the same place.
 //
-//   PlainButton(card, "btnVideo", place, "buy_video").With<Costly>();
+//   PlainButton(card, "btnVideo", place, "buy_video").With<Deliberate>();
 #pragma once
 
 #include "engine/scene/component.h"
 
-class Costly : public Component {
+class Deliberate : public Component {
  public:
   // Returns whether a press should count. The player needs a quarter of a second to react to a button that
   // has just appeared: until then, the press was meant for something else. If the last press was at the same
