@@ -77,11 +77,12 @@ void Brush::Stretch(const Spot& spot, const Rect& rect, const AtlasPlace& pictur
   }
 }
 
-void Brush::Stretch(const Spot& spot, const Rect& rect, const GpuTexture& picture, const Color& tint,
-                    float turn) {
+void Brush::Stretch(const Spot& spot, const Rect& rect, const GpuTexture& picture, bool isOpaque,
+                    const Color& tint, float turn) {
   Quad quad = QuadOf(spot, rect, tint, tint);
   quad.source = {0, 1, 1, 0};
   quad.layer = Quad::kOwnTexture;
+  quad.hasOpaquePicture = isOpaque;
   quad.turn = turn;
   quads_.Add(quad, &picture);
 }

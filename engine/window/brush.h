@@ -32,7 +32,8 @@ class Brush {
 
   // Stretch the picture, except for its frame.
   void Stretch(const Spot& spot, const Rect& rect, const AtlasPlace& picture, const Color& tint, float turn);
-  void Stretch(const Spot& spot, const Rect& rect, const GpuTexture& picture, const Color& tint, float turn);
+  void Stretch(const Spot& spot, const Rect& rect, const GpuTexture& picture, bool isOpaque,
+               const Color& tint, float turn);
 
  private:
   static Quad QuadOf(const Spot& spot, const Rect& rect, const Color& top, const Color& bottom);

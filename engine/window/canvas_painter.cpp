@@ -108,7 +108,7 @@ void CanvasPainter::PaintPicture(const Image& image, const Spot& spot, float tur
   if (picture.place) {
     brush_.Stretch(spot, spot.rect, *picture.place, image.tint, turn);
   } else if (picture.own) {
-    brush_.Stretch(spot, spot.rect, *picture.own, image.tint, turn);
+    brush_.Stretch(spot, spot.rect, *picture.own, picture.isOpaque, image.tint, turn);
   } else if (!picture.comes) {
     const Color faint = image.tint.WithAlpha(image.tint.a * kMissing);
     brush_.Fill(spot, spot.rect, faint, {.radius = CornerOf(spot), .turn = turn});

@@ -124,7 +124,19 @@ Quads::Quads() {
   }
 }
 
+// Whether a quad covers the whole screen, such as the picture of a loading screen.
+bool Quads::Hides(const Quad& quad) const {
+  const Vec2 end = quad.corner + quad.right + quad.up;
+  const bool isWhole = quad.corner.x <= 0 && quad.corner.y <= 0 && end.x >= screen_.x && end.y >= screen_.y &&
+                       quad.right.y == 0 && quad.up.x == 0 && quad.clip.x <= 0 && quad.clip.y <= 0 &&
+                       quad.clip.z >= screen_.x && quad.clip.w >= screen_.y;
+  const bool isOpaque = (quad.layer == Quad::kPlain || quad.hasOpaquePicture) && quad.top.a == 255 &&
+                        quad.bottom.a == 255 && quad.radius == 0 && quad.border == 0 && quad.turn >= 1;
+  return isWhole && isOpaque && quad.softness <= 1;
+}
+
 void Quads::Add(const Quad& quad, const GpuTexture* own) {
+  if (Hides(quad)) quads_.clear(), runs_.clear();
   if (runs_.empty() || (own && runs_.back().own && own != runs_.back().own)) {
     runs_.push_back({own, quads_.size()});
   }

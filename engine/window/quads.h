@@ -22,6 +22,8 @@ struct Quad {
   float softness = 1;  // width of the fading edge, in pixels; 0: the texture has its own edges
   float border = 0;    // width of the outline; 0: filled
   float turn = 1;      // the visible share, clockwise from the top
+
+  bool hasOpaquePicture = false;
 };
 
 class Quads {
@@ -37,6 +39,7 @@ class Quads {
     const GpuTexture* own = nullptr;
     std::size_t first = 0;
   };
+  bool Hides(const Quad& quad) const;
   void DrawRun(const Run& run, std::size_t end);
 
   std::array<GpuProgram, 2> programs_;  // without and with a separate texture

@@ -23,6 +23,13 @@ std::vector<std::uint8_t> Multiplied(Texture texture) {
   return pixels;
 }
 
+bool IsOpaque(const std::vector<std::uint8_t>& pixels) {
+  for (std::size_t i = 3; i < pixels.size(); i += 4) {
+    if (pixels[i] < 255) return false;
+  }
+  return true;
+}
+
 }
 
 Sprites::Picture Sprites::Find(const Sprite& sprite) {
@@ -30,7 +37,7 @@ Sprites::Picture Sprites::Find(const Sprite& sprite) {
     const auto known = named_.find(sprite.Path());
     if (known != named_.end()) return {known->second};
     const bool isTimeLeft = paintingTime_ < Time::RealFrameTime() * kPaintingShare;
-    if (painted_ >= kPaintedEachFrame && !isTimeLeft) return {{}, nullptr, true};
+    if (painted_ >= kPaintedEachFrame && !isTimeLeft) return {{}, nullptr, false, true};
     const double start = Clock::Shared().RealSeconds();
     const auto place = named_.emplace(sprite.Path(), PictureByName(atlas_, sprite.Path())).first->second;
     ++painted_, paintingTime_ += Clock::Shared().RealSeconds() - start;
@@ -41,7 +48,7 @@ Sprites::Picture Sprites::Find(const Sprite& sprite) {
     known = known_.insert_or_assign(sprite.texture.get(), Load(sprite.texture)).first;
   }
   const Known& found = known->second;
-  return {found.place, found.own ? &found.own : nullptr};
+  return {found.place, found.own ? &found.own : nullptr, found.isOpaque};
 }
 
 Sprites::Known Sprites::Load(const std::shared_ptr<Texture>& texture) {
@@ -54,6 +61,7 @@ Sprites::Known Sprites::Load(const std::shared_ptr<Texture>& texture) {
     atlas_.Fill(*known.place, pixels.data());
   } else {
     known.own = GpuTexture(width, height, GL_RGBA8, pixels.data());
+    known.isOpaque = IsOpaque(pixels);
   }
   return known;
 }

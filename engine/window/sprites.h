@@ -11,7 +11,8 @@ class Sprites {
   struct Picture {
     std::optional<AtlasPlace> place;
     const GpuTexture* own = nullptr;
-    bool comes = false;  // will be ready in one of the next frames
+    bool isOpaque = false;  // known only for `own`
+    bool comes = false;     // will be ready in one of the next frames
     explicit operator bool() const { return place || own; }
   };
   Picture Find(const Sprite& sprite);  // empty if there is no such picture
@@ -22,6 +23,7 @@ class Sprites {
     std::weak_ptr<Texture> texture;
     std::optional<AtlasPlace> place;
     GpuTexture own;
+    bool isOpaque = false;
   };
   Known Load(const std::shared_ptr<Texture>& texture);
 
