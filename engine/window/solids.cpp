@@ -71,7 +71,10 @@ void Solids::Add(const Renderer& renderer) {
   if (skinned && !mesh->Bones().empty()) {
     for (std::size_t bone = 0; bone < mesh->Bones().size(); ++bone) AddPose(PoseOf(skinned->BoneOf(bone)));
   } else {
-    AddPose(PoseOf(renderer.Owner()));
+    const glm::mat4x3 pose = PoseOf(renderer.Owner());
+    AddPose(pose);
+    const bool isWhole = solid.shown && !solid.clear && cells_[solid.firstCell + 3].z == 0;  // not burning
+    if (mesh == Mesh::UnitBox().get() && isWhole) solid.block = pose;
   }
   solids_.push_back(solid);
 }

@@ -15,8 +15,9 @@ struct DrawnSolid {
   int firstCell = 0;  // where its description starts in the table of objects
   MeshTable::Place mesh;
   bool shown = true, castsShadow = true;
-  bool clear = false;    // transparent: drawn after all others, the farthest first
-  bool painted = false;  // has a skin
+  bool clear = false;                // transparent: drawn after all others, the farthest first
+  bool painted = false;              // has a skin
+  std::optional<glm::mat4x3> block;  // the pose of an opaque box, which hides what is behind it
 };
 
 class Solids {

@@ -5,6 +5,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/window/film.h"
+#include "engine/window/hiding_blocks.h"
 #include "engine/window/light_grid.h"
 #include "engine/window/post_painter.h"
 #include "engine/window/solid_shaders.h"
@@ -34,6 +35,7 @@ class WorldPainter {
   void PaintClear(const Camera& camera, const Weather& weather);
   void PaintFilm(const Camera& camera, VideoPlayer::Plane plane);
   void PaintSolids(const Camera& camera, const Eye& eye, bool clear);
+  void LeaveOutHidden(const Camera& camera, const Eye& eye);
 
   Surfaces surfaces_;
   Solids& solids_ = surfaces_.solids;
@@ -50,7 +52,8 @@ class WorldPainter {
   LightGrid lightGrid_;
   std::vector<const Light*> lamps_, fixedLamps_;
   std::vector<const Renderer*> hidden_;  // sorted
-  std::vector<std::pair<float, const DrawnSolid*>> order_;
+  std::vector<std::pair<float, const DrawnSolid*>> order_, blocks_;
+  HidingBlocks hidingBlocks_;
 };
 
 // Returns the size at which the world is drawn. A resolution that is set in Quality only determines the
@@ -174,6 +177,7 @@ void WorldPainter::PaintSolids(const Camera& camera, const Eye& eye, bool clear)
   }
   std::sort(order_.begin(), order_.end());  // the nearest first, because they hide others
   if (clear) std::reverse(order_.begin(), order_.end());
+  if (!clear && Gpu::IsProcessor()) LeaveOutHidden(camera, eye);
   const bool apart = surfaces_.DrawsSkinsApart();
   for (const auto& [distance, solid] : order_) {
     if (!apart || !solid->painted) solids_.Pick(*solid);
@@ -185,6 +189,21 @@ void WorldPainter::PaintSolids(const Camera& camera, const Eye& eye, bool clear)
     if (solid->painted) solids_.Pick(*solid);
   }
   solids_.DrawPicked();
+}
+
+// Only considers the blocks that look largest: they hide nearly everything that is hidden at all.
+void WorldPainter::LeaveOutHidden(const Camera& camera, const Eye& eye) {
+  constexpr std::ptrdiff_t kMost = 12;
+  blocks_.clear();
+  for (const auto& [distance, solid] : order_) {
+    if (solid->block) blocks_.emplace_back(Length(solid->bounds.reach) / std::max(distance, 0.1f), solid);
+  }
+  const auto end = blocks_.begin() + std::min(kMost, std::ssize(blocks_));
+  std::partial_sort(blocks_.begin(), end, blocks_.end(), std::greater());
+  hidingBlocks_.Begin(eye.place);
+  for (auto block = blocks_.begin(); block != end; ++block)
+    hidingBlocks_.Add(*block->second->block, 2 * camera.nearDistance);
+  std::erase_if(order_, [this](const auto& one) { return hidingBlocks_.Hide(one.second->bounds); });
 }
 
 void WorldPainter::PaintSky(const Weather& weather, const Eye& eye) {
