@@ -71,7 +71,7 @@ class Watcher {
     std::printf("times stuck for 5 s without a shot      %6d   wanted: none\n", stuck_);
     std::printf("times back and forth for 8 s, no shot   %6d   wanted: none\n", paced_);
     std::printf("enemy in sight, but facing away         %6.1f %% wanted: below 5\n", backTurned_.Percent());
-    std::printf("enemy in sight, but no shot             %6.1f %% wanted: below 40\n", silent_.Percent());
+    std::printf("enemy in sight, but no shot             %6.1f %% wanted: below 60\n", silent_.Percent());
     std::printf("within 3 m of the enemy                 %6.1f %% wanted: below 10\n", tooNear_.Percent());
     std::printf("distance to the nearest other           %6.1f m wanted: above 8\n", nearest_ / lookedAt_);
     std::printf(
@@ -134,7 +134,7 @@ class Watcher {
     const auto seen = Physics::Ray(bot.Position(), way, kSight, others);
     if (!seen || &seen->object->Root() != &enemy) return;
     backTurned_.Count(Angle(bot.Forward(), way) > 90);
-    silent_.Count(!shoots);
+    silent_.Count(!shoots);  // includes the pauses between bursts
   }
 
   float seconds_ = 0;
