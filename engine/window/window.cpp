@@ -52,6 +52,7 @@ class SdlWindow : public Window {
   void TakeSize();
   void KeepAwake();
   void Draw();
+  void ShowDrawn();
   static void Read(const Rect& rectangle, Texture& into);
 
   SDL_Window* window_ = nullptr;
@@ -61,6 +62,7 @@ class SdlWindow : public Window {
   Vec2 pixels_{0};
   bool minimised_ = false, keptAwake_ = true;  // initial state of SDL
   bool wasMaximised_ = false;                  // before it switched to full screen
+  GLsync drawn_ = nullptr;  // tells when the last frame is complete; null: it has been shown
 };
 
 SdlWindow* current = nullptr;
@@ -76,11 +78,15 @@ SdlWindow::SdlWindow(Vec2 size) {
   SetScreenReader(Read);
   Text::SetMeasure(MeasureText);
   current = this;
-  static const bool joined = (Frame::At(Phase::Drawing,
-                                        [] {
-                                          if (current) current->Draw();
-                                        }),
-                              true);
+  static const bool joined = [] {
+    Frame::At(Phase::Culling, [] {  // the last moment before the game may load a scene, which takes long
+      if (current) current->ShowDrawn();
+    });
+    Frame::At(Phase::Drawing, [] {
+      if (current) current->Draw();
+    });
+    return true;
+  }();
   (void)joined;
 }
 
@@ -161,6 +167,7 @@ void SdlWindow::FillSmallScreen() {
 }
 
 void SdlWindow::TakeEvents() {
+  if (drawn_ && glClientWaitSync(drawn_, 0, 0) == GL_ALREADY_SIGNALED) ShowDrawn();
   for (SDL_Event event; SDL_PollEvent(&event);) {
     if (event.type == SDL_QUIT) {
       Application::Quit();
@@ -240,7 +247,17 @@ void SdlWindow::Draw() {
   canvases_->Paint(pixels_);
 }
 
+// Without a graphics card, other threads still draw this frame. The game calculates the next one meanwhile.
 void SdlWindow::Show() {
+  if (minimised_) return;
+  if (!Gpu::IsProcessor()) return SDL_GL_SwapWindow(window_);
+  drawn_ = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+  glFlush();
+}
+
+void SdlWindow::ShowDrawn() {
+  if (!drawn_) return;
+  glDeleteSync(std::exchange(drawn_, nullptr));
   if (!minimised_) SDL_GL_SwapWindow(window_);
 }
 
