@@ -25,7 +25,7 @@ class Window {
   // Maximises the window if it is too large for the screen and the desktop's bars.
   virtual void FillSmallScreen() = 0;
   virtual void TakeEvents() = 0;  // closing the window quits the game, minimising it pauses the game
-  virtual void Show() = 0;
+  virtual void Show() = 0;        // without a graphics card, the frame may only appear during the next one
   virtual bool HasTouchScreen() const = 0;
   virtual GraphicsCard Card() const = 0;
   virtual std::shared_ptr<Texture> Picture() const = 0;  // of the last drawn frame

@@ -53,6 +53,11 @@ class CupTest : public WorldTest {
       popup.photonConnection = &Hub();
     });
   }
+  // Leaves the results of a match as their button does.
+  static void PressNextMatch() {
+    MainSceneConnection::nextMatchId = 1;
+    Scenes::Load("MainScene");
+  }
   // Enters the tournament as a new player who has just reached the required level.
   void GoOver() {
     Scenes::Load("MainScene");
@@ -264,8 +269,7 @@ TEST_F(CupTest, FrequentWinnersGetAChampionsSkinBeforeTheNextMatch) {
   const std::string skin =
       store.GetItemFromCatalog("TournamentRewardsPrizesSkins")->Container->items->front();
   EXPECT_FALSE(store.HasItemInInventoty(skin));
-  MainSceneConnection::nextMatchId = 1;  // as "Next match" does
-  Scenes::Load("MainScene");
+  PressNextMatch();
   Play(8);
   const auto* reward = Find<PopupYourRewardView>();
   ASSERT_TRUE(reward);
@@ -280,8 +284,7 @@ TEST_F(CupTest, FrequentWinnersGetAChampionsSkinBeforeTheNextMatch) {
 TEST_F(CupTest, ANextMatchThatHadToWaitDoesntStartAfterThePlayerHasOpenedAPage) {
   GoOver();
   Settings::SetInt("showTournamentControlsInfo", 0);
-  MainSceneConnection::nextMatchId = 1;  // as "Next match" does
-  Scenes::Load("MainScene");
+  PressNextMatch();
   Play(0.1f);
   PopupQueue::Expect(PopupQueue::Turn::TournamentSkin);  // the service is slow
   Choose("btnStore");
@@ -294,8 +297,7 @@ TEST_F(CupTest, ANextMatchThatHadToWaitDoesntStartAfterThePlayerHasOpenedAPage) 
 TEST_F(CupTest, ANextMatchThatHadToWaitStartsEvenIfThePlayerMinimisesTheGame) {
   GoOver();
   Settings::SetInt("showTournamentControlsInfo", 0);
-  MainSceneConnection::nextMatchId = 1;  // as "Next match" does
-  Scenes::Load("MainScene");
+  PressNextMatch();
   Play(0.5f);
   const SceneObject& loading = *Hub().LoadingPrefab->Get<Loading>()->_main;
   EXPECT_EQ(loading.FindChild("Text")->Get<LocalizationTextUI>()->LocalizationKey(), "menu_entering_match");
