@@ -75,9 +75,17 @@ void Atlas::Fill(const AtlasPlace& place, const void* pixels) {
                   GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
-void Atlas::DrawInto(const AtlasPlace& place) {
+// Without a graphics card, the driver may remember for a whole match that something was drawn here while it
+// was still busy with a frame. Then it would finish the world in each frame before it starts with the
+// widgets.
+void Atlas::BeginDrawing(GLuint texture, int layer) {
+  if (Gpu::IsProcessor()) glFinish();
   glBindFramebuffer(GL_FRAMEBUFFER, target_.Id());
-  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture_.Id(), 0, place.layer);
+  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture, 0, layer);
+}
+
+void Atlas::DrawInto(const AtlasPlace& place) {
+  BeginDrawing(texture_.Id(), place.layer);
   glViewport(place.x, place.y, place.width, place.height);
   ClearBoundTarget(place.x, place.y, place.width, place.height);
 }
@@ -112,12 +120,11 @@ void Atlas::AddLayer() {
   for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
     glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
   }
-  glBindFramebuffer(GL_FRAMEBUFFER, target_.Id());
   for (int layer = 0; layer < layers_; ++layer) {
-    glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture_.Id(), 0, layer);
+    BeginDrawing(texture_.Id(), layer);
     glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, kSide, kSide);
   }
-  glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, larger.Id(), 0, layers_);
+  BeginDrawing(larger.Id(), layers_);
   ClearBoundTarget(0, 0, kSide, kSide);
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   texture_ = std::move(larger);

@@ -37,6 +37,7 @@ class Atlas {
     int layer = 0, y = 0, height = 0, used = 0;
   };
   std::optional<AtlasPlace> PlaceOn(Shelf& shelf, int width, int height);
+  void BeginDrawing(GLuint texture, int layer);
   void AddLayer();
 
   GpuObject<gpu::RemoveTexture> texture_;
