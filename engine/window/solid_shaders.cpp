@@ -275,67 +275,80 @@ void main() {
 }
 )";
 
+// Calculates everything that changes evenly along a surface.
 const char* const solid_shaders::kSimpleVertex = R"(
-flat out vec4 tint;
-flat out vec4 nature;  // smoothness, glow, whether it is a character, how much of it isn't charred
+uniform vec3 eye, ambientSky, ambientGround, shadeFrom, shadeSize;
+uniform vec4 fog;
+uniform float wet;
+
+out vec3 ground, first, second;  // the surface's own colour, and those of its skin
+out vec3 open, closed;           // light that comes from the sky, and light that arrives everywhere
+out vec3 mirrored, haze;
+out vec3 inGrid;   // the place in skyLight
+out vec3 way;      // from the eye; 1 long where the fog is thick
+out float facing;  // the part of `way` that leads straight towards the surface
+out float cover, soaked;
+flat out float opacity, smoothness, outline;
 flat out int skin;
 
 void main() {
   Stand();
-  tint = texelFetch(objects, object);
-  vec4 more = texelFetch(objects, object + 3);
-  int flags = int(texelFetch(objects, object + 2).w);
+  vec4 tint = texelFetch(objects, object), nature = texelFetch(objects, object + 3);
+  vec4 other = texelFetch(objects, object + 2);
+  int flags = int(other.w);
+  bool figure = (flags & 512) != 0;
+  float left = 1;
+  if (nature.z != 0) left = 1 - smoothstep(-0.5, 0.2, nature.z);  // burning objects turn black,
+  if (nature.z > 0.3) gl_Position = vec4(2, 2, 2, 1);             // then they disappear at once
+
+  cover = smoothstep(0.1, 0.4, color.a);  // the rest is blood
+  tint.rgb *= left;
+  ground = mix(vec3(0.1, 0.003, 0.003) * left, color.rgb * tint.rgb, cover);
+  first = texelFetch(objects, object + 1).rgb * tint.rgb;
+  second = other.rgb * tint.rgb;
   skin = color.a < 0.75 ? flags & 63 : 0;
-  nature = vec4(more.x, more.w, (flags & 512) != 0 ? 1 : 0, 1);
-  if (more.z != 0) nature.w = 1 - smoothstep(-0.5, 0.2, more.z);  // burning objects turn black,
-  if (more.z > 0.3) gl_Position = vec4(2, 2, 2, 1);                // then they disappear at once
+  opacity = tint.a;
+  smoothness = nature.x;
+  outline = figure ? 0.4 * left : 0;  // makes characters stand out
+
+  vec3 side = normalize(normal), look = normalize(place - eye);
+  float sun = dot(side, sunDirection), lit = max(sun, 0);
+  open = mix(ambientGround, ambientSky, side.y * 0.5 + 0.5) * (0.9 + 0.22 * sun);
+  open += sunColor * (ambientGround * (0.16 - 0.16 * side.y) + lit * 0.4);
+  closed = sunColor * (lit * 0.6) + nature.w * 2;
+  soaked = 0.3 * wet * max(side.y, 0);
+  inGrid = shadeSize.x > 0 ? (place + side * 0.5 - shadeFrom) / shadeSize : vec3(-1);
+
+  way = (place - eye) * (max(fog.w, 0.0001) * (figure ? 0.7 : 1));  // distant characters stay visible
+  facing = -dot(way, side);
+  mirrored = SkyAt(reflect(look, side));
+  haze = mix(fog.rgb, SkyAt(look), 0.35) + Haze(look);
 }
 )";
 
 const char* const solid_shaders::kSimple = R"(
-uniform samplerBuffer objects;
-uniform vec3 eye, ambientSky, ambientGround;
-uniform vec4 fog;
-uniform sampler3D skyLight;  // and that of lamps
-uniform vec3 shadeFrom, shadeSize;
-uniform float brightest, wet;
+uniform sampler3D skyLight;  // and that of lamps; outside it, there are neither roofs nor lamps
+uniform float brightest;
 
-in vec3 place, normal, own;
-in vec4 color;
-flat in vec4 tint, nature;
-flat in int object, skin;
+in vec3 own, ground, first, second, open, closed, mirrored, haze, inGrid, way;
+in float facing, cover, soaked;
+flat in float opacity, smoothness, outline;
+flat in int skin;
 out vec4 seen;
 
 void main() {
-  vec3 side = normalize(normal), look = place - eye;
-  float away = length(look);
-  look /= away;
-  float facing = dot(side, look);
-  if (facing > 0) side = -side, facing = -facing;
+  vec3 surface = ground;
+  if (painted && skin > 0) surface = mix(ground, Painted(skin, own, ground, first, second), cover);
+  vec4 there = texture(skyLight, inGrid);
+  vec3 light = open * there.a + closed + there.rgb * there.rgb * brightest;
+  light *= 1 - soaked * clamp(there.a * 2.5 - 1.5, 0, 1);  // dry under roofs
 
-  vec3 ground = color.rgb;
-  if (painted && skin > 0)
-    ground = Painted(skin, own, ground, texelFetch(objects, object + 1).rgb, texelFetch(objects, object + 2).rgb);
-  ground = mix(vec3(0.1, 0.003, 0.003), ground * tint.rgb, smoothstep(0.1, 0.4, color.a)) * nature.w;  // blood
-
-  vec4 there = shadeSize.x > 0 ? texture(skyLight, (place + side * 0.5 - shadeFrom) / shadeSize) : vec4(0, 0, 0, 1);
-  vec3 lamps = there.rgb * there.rgb * brightest;
-  float open = there.a;
-  float sun = dot(side, sunDirection);
-  vec3 around = mix(ambientGround, ambientSky, side.y * 0.5 + 0.5) * (0.9 + 0.22 * sun);
-  around += sunColor * ambientGround * (0.16 - 0.16 * side.y);
-  vec3 light = around * open + sunColor * (max(sun, 0) * (0.6 + 0.4 * open)) + lamps;
-
-  float soaked = wet * max(side.y, 0) * clamp(open * 2.5 - 1.5, 0, 1);  // not under roofs
-  vec3 result = ground * (light * (1 - 0.3 * soaked) + nature.y * 2);
-  float aslant = 1 + facing, square = aslant * aslant, figure = nature.z;
-  float shine = (0.04 + square * square * nature.x) * max(nature.x, soaked * 0.5);
-  result += SkyAt(reflect(look, side)) * (shine * open) + ambientSky * (square * 0.4 * figure * nature.w);
-
-  float thick = away * fog.w, mist = (1 - exp(-thick * sqrt(thick))) * (1 - 0.4 * figure);
-  result = mix(result, mix(fog.rgb, SkyAt(look), 0.35) + Haze(look), mist);
-  float opacity = tint.a < 1 ? max(tint.a, shine) : 1;
-  seen = vec4(OnScreen(result) * opacity, opacity);
+  float thick = length(way), mist = 1 - exp(-thick * sqrt(thick));
+  float aslant = 1 - max(facing / thick, 0), square = aslant * aslant;
+  float shine = (0.04 + square * square * smoothness) * smoothness;
+  vec3 result = surface * light + mirrored * ((shine + square * outline) * there.a);
+  float hides = opacity < 1 ? max(opacity, shine) : 1;
+  seen = vec4(OnScreen(mix(result, haze, mist)) * hides, hides);
 }
 )";
 

@@ -14,9 +14,9 @@ extern const char* const kShadow;  // only depth
 // With grain, shadows, lamps and fog; needs a constant `plain`: true leaves out the grain.
 extern const char* const kSurface;
 
-// Simplified versions for drawing with the processor, which calculates both sides of each branch. kSimple
-// needs a constant `painted`: false leaves out the skins.
-extern const char* const kSimpleVertex;
+// Simplified versions for drawing with the processor. It needs much longer for a pixel than for a corner, and
+// it calculates both sides of each branch. kSimple needs a constant `painted`: false leaves out the skins.
+extern const char* const kSimpleVertex;  // after kAir, too
 extern const char* const kSimple;
 
 // The vertices of a picture that covers the whole framebuffer. `at` goes from 0 to 1.

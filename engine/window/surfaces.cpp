@@ -24,16 +24,18 @@ Surfaces::Surfaces() {
 
 GpuProgram Surfaces::Make(Shading shading) {
   using namespace solid_shaders;
-  const std::string corner = kCorner, air = std::string(kAir) + kSkins;
+  const std::string corner = kCorner, skins = kSkins;
+  const std::string quick = std::string("const bool quick = true;") + kAir;
+  const std::string exact = std::string("const bool quick = false;") + kAir;
   switch (shading) {
     case Shading::Simple:
-      return {corner + kSimpleVertex, "const bool quick = true, painted = false;" + air + kSimple};
+      return {quick + corner + kSimpleVertex, quick + "const bool painted = false;" + skins + kSimple};
     case Shading::SimpleWithSkins:
-      return {corner + kSimpleVertex, "const bool quick = true, painted = true;" + air + kSimple};
+      return {quick + corner + kSimpleVertex, quick + "const bool painted = true;" + skins + kSimple};
     case Shading::Plain:
-      return {corner + kVertex, "const bool quick = false, plain = true;" + air + kSurface};
+      return {corner + kVertex, exact + "const bool plain = true;" + skins + kSurface};
     default:
-      return {corner + kVertex, "const bool quick = false, plain = false;" + air + kSurface};
+      return {corner + kVertex, exact + "const bool plain = false;" + skins + kSurface};
   }
 }
 

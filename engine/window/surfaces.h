@@ -15,9 +15,7 @@ class Surfaces {
   void Begin(const Weather& weather, const Eye& eye, const ShadowMap* shadows,
              const LightGrid* lamps = nullptr);
 
-  // Some solids have a skin. If this returns true, draw them separately, after UseForSkins().
-  bool DrawsSkinsApart() const { return forSkins_ != program_; }
-  void UseForSkins() const { forSkins_->Use(); }
+  void Use(bool withSkins) const { (withSkins ? forSkins_ : program_)->Use(); }
 
  private:
   enum class Shading;

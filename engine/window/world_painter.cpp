@@ -178,17 +178,13 @@ void WorldPainter::PaintSolids(const Camera& camera, const Eye& eye, bool clear)
   std::sort(order_.begin(), order_.end());  // the nearest first, because they hide others
   if (clear) std::reverse(order_.begin(), order_.end());
   if (!clear && Gpu::IsProcessor()) LeaveOutHidden(camera, eye);
-  const bool apart = surfaces_.DrawsSkinsApart();
-  for (const auto& [distance, solid] : order_) {
-    if (!apart || !solid->painted) solids_.Pick(*solid);
+  for (const bool painted : {false, true}) {
+    surfaces_.Use(painted);
+    for (const auto& [distance, solid] : order_) {
+      if (solid->painted == painted) solids_.Pick(*solid);
+    }
+    solids_.DrawPicked();
   }
-  solids_.DrawPicked();
-  if (!apart) return;
-  surfaces_.UseForSkins();
-  for (const auto& [distance, solid] : order_) {
-    if (solid->painted) solids_.Pick(*solid);
-  }
-  solids_.DrawPicked();
 }
 
 // Only considers the blocks that look largest: they hide nearly everything that is hidden at all.
