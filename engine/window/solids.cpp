@@ -7,6 +7,8 @@ namespace {
 // Flags that are added to the number of the skin, as the shader expects.
 constexpr int kBlock = 64, kWater = 128, kNoShade = 256, kFigure = 512;
 
+constexpr std::size_t kPortion = 1000;  // groups that a processor gets at once
+
 // The renderer's own values override those of its material.
 template <class T>
 const T* Find(const OrderedMap<std::string, T>& own, const OrderedMap<std::string, T>& shared,
@@ -118,11 +120,17 @@ void Solids::Pick(const DrawnSolid& solid) {
 void Solids::DrawPicked() {
   if (groups_.empty()) return;
   groupBuffer_.Fill(groups_);
-  if (!std::exchange(shapeIsReady_, true)) shape_.Read(groupBuffer_, sizeof(Group), {{0, 2}}, true);
   // All solids are closed, so their back faces are usually hidden. Leaving them out saves a processor a third
   // of the time. A graphics card draws them, because they are visible through the holes in burning objects.
   if (Gpu::IsProcessor()) glEnable(GL_CULL_FACE);
-  shape_.Draw(GL_TRIANGLES, MeshTable::kCornersOfGroup, static_cast<int>(groups_.size()));
+  // A processor draws with other threads. They start with the first portion while this one prepares the next.
+  const std::size_t most = Gpu::IsProcessor() ? kPortion : groups_.size();
+  for (std::size_t first = 0; first < groups_.size(); first += most) {
+    if (first > 0) glFlush();
+    shape_.Read(groupBuffer_, sizeof(Group), {{0, 2}}, true, first);
+    shape_.Draw(GL_TRIANGLES, MeshTable::kCornersOfGroup,
+                static_cast<int>(std::min(most, groups_.size() - first)));
+  }
   glDisable(GL_CULL_FACE);
   groups_.clear();
 }

@@ -1,5 +1,5 @@
 // Draws everything that consists of triangles: blocks, guns and characters, with any meshes, materials and
-// bones. Each pass takes a single draw call.
+// bones. With a graphics card, each pass takes a single draw call.
 #pragma once
 
 #include "engine/picture/light.h"
@@ -52,6 +52,5 @@ class Solids {
 
   GpuBuffer groupBuffer_;
   GpuShape shape_;
-  bool shapeIsReady_ = false;
   std::vector<Group> groups_;
 };
