@@ -288,7 +288,8 @@ out vec3 inGrid;   // the place in skyLight
 out vec3 way;      // from the eye; 1 long where the fog is thick
 out float facing;  // the part of `way` that leads straight towards the surface
 out float cover, soaked;
-flat out float opacity, smoothness, outline;
+flat out vec3 outline;  // makes characters stand out
+flat out float opacity, smoothness, fading;
 flat out int skin;
 
 void main() {
@@ -309,7 +310,8 @@ void main() {
   skin = color.a < 0.75 ? flags & 63 : 0;
   opacity = tint.a;
   smoothness = nature.x;
-  outline = figure ? 0.4 * left : 0;  // makes characters stand out
+  outline = figure ? ambientSky * (0.4 * left) : vec3(0);
+  fading = figure ? 0.6 : 1;  // distant characters stay visible
 
   vec3 side = normalize(normal), look = normalize(place - eye);
   float sun = dot(side, sunDirection), lit = max(sun, 0);
@@ -319,7 +321,7 @@ void main() {
   soaked = 0.3 * wet * max(side.y, 0);
   inGrid = shadeSize.x > 0 ? (place + side * 0.5 - shadeFrom) / shadeSize : vec3(-1);
 
-  way = (place - eye) * (max(fog.w, 0.0001) * (figure ? 0.7 : 1));  // distant characters stay visible
+  way = (place - eye) * max(fog.w, 0.0001);
   facing = -dot(way, side);
   mirrored = SkyAt(reflect(look, side));
   haze = mix(fog.rgb, SkyAt(look), 0.35) + Haze(look);
@@ -332,7 +334,8 @@ uniform float brightest;
 
 in vec3 own, ground, first, second, open, closed, mirrored, haze, inGrid, way;
 in float facing, cover, soaked;
-flat in float opacity, smoothness, outline;
+flat in vec3 outline;
+flat in float opacity, smoothness, fading;
 flat in int skin;
 out vec4 seen;
 
@@ -343,10 +346,10 @@ void main() {
   vec3 light = open * there.a + closed + there.rgb * there.rgb * brightest;
   light *= 1 - soaked * clamp(there.a * 2.5 - 1.5, 0, 1);  // dry under roofs
 
-  float thick = length(way), mist = 1 - exp(-thick * sqrt(thick));
+  float thick = length(way), mist = (1 - exp(-thick * sqrt(thick))) * fading;
   float aslant = 1 - max(facing / thick, 0), square = aslant * aslant;
   float shine = (0.04 + square * square * smoothness) * smoothness;
-  vec3 result = surface * light + mirrored * ((shine + square * outline) * there.a);
+  vec3 result = surface * light + mirrored * (shine * there.a) + outline * square;
   float hides = opacity < 1 ? max(opacity, shine) : 1;
   seen = vec4(OnScreen(mix(result, haze, mist)) * hides, hides);
 }
