@@ -324,7 +324,7 @@ void main() {
   way = (place - eye) * max(fog.w, 0.0001);
   facing = -dot(way, side);
   mirrored = SkyAt(reflect(look, side));
-  haze = mix(fog.rgb, SkyAt(look), 0.35) + Haze(look);
+  haze = mix(fog.rgb, SkyAt(look), 0.35);
 }
 )";
 
@@ -351,7 +351,8 @@ void main() {
   float shine = (0.04 + square * square * smoothness) * smoothness;
   vec3 result = surface * light + mirrored * (shine * there.a) + outline * square;
   float hides = opacity < 1 ? max(opacity, shine) : 1;
-  seen = vec4(OnScreen(mix(result, haze, mist)) * hides, hides);
+  vec3 air = haze + Haze(way / thick);  // the ground's corners are too far apart to calculate this there
+  seen = vec4(OnScreen(mix(result, air, mist)) * hides, hides);
 }
 )";
 
