@@ -1,5 +1,5 @@
 // Draws everything that consists of triangles: blocks, guns and characters, with any meshes, materials and
-// bones. With a graphics card, each pass takes a single draw call.
+// bones. With a graphics card, DrawPicked() takes a single draw call.
 #pragma once
 
 #include "engine/picture/light.h"
