@@ -197,7 +197,7 @@ bool RunUntilQuit(Window* window, const Options& options) {
     if (window) window->Show();
     if (hasPicture || AskedToEnd() || now - start >= options.seconds) Application::Quit();
     const double rest = pace.Rest(clock.RealSeconds(), Quality::Shared().frameRate);
-    std::this_thread::sleep_for(std::chrono::duration<double>(rest));
+    window ? window->Rest(rest) : std::this_thread::sleep_for(std::chrono::duration<double>(rest));
   }
   return !photographer.HasFailed();
 }

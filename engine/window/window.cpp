@@ -2,6 +2,9 @@
 
 #include <SDL.h>
 
+#include <thread>
+
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/input/input.h"
 #include "engine/physics/physics.h"
@@ -17,6 +20,8 @@
 #include "engine/window/world_painter.h"
 
 namespace {
+
+constexpr double kReserve = 0.002;  // seconds by which calculating a frame may take longer than the last one
 
 // F11, or Alt with Return.
 bool SwitchesFullScreen(const SDL_Event& event) {
@@ -38,6 +43,7 @@ class SdlWindow : public Window {
   void FillSmallScreen() override;
   void TakeEvents() override;
   void Show() override;
+  void Rest(double seconds) override;
   bool HasTouchScreen() const override { return InputDevices::HasTouchScreen(); }
   GraphicsCard Card() const override;
   std::shared_ptr<Texture> Picture() const override;
@@ -52,6 +58,7 @@ class SdlWindow : public Window {
   void TakeSize();
   void KeepAwake();
   void Draw();
+  bool WaitForDrawn(double seconds);
   void ShowDrawn();
   static void Read(const Rect& rectangle, Texture& into);
 
@@ -63,6 +70,7 @@ class SdlWindow : public Window {
   bool minimised_ = false, keptAwake_ = true;  // initial state of SDL
   bool wasMaximised_ = false;                  // before it switched to full screen
   GLsync drawn_ = nullptr;  // tells when the last frame is complete; null: it has been shown
+  double waited_ = 0;       // seconds that the game has waited for it
 };
 
 SdlWindow* current = nullptr;
@@ -167,7 +175,6 @@ void SdlWindow::FillSmallScreen() {
 }
 
 void SdlWindow::TakeEvents() {
-  if (drawn_ && glClientWaitSync(drawn_, 0, 0) == GL_ALREADY_SIGNALED) ShowDrawn();
   for (SDL_Event event; SDL_PollEvent(&event);) {
     if (event.type == SDL_QUIT) {
       Application::Quit();
@@ -255,8 +262,26 @@ void SdlWindow::Show() {
   glFlush();
 }
 
+// If the frame isn't complete when the next one is due, the game would have to wait for it after calculating
+// the next one. It waits here instead, because the next frame then follows the player's latest input.
+void SdlWindow::Rest(double seconds) {
+  const double end = Clock::Shared().RealSeconds() + seconds;
+  const double spare = std::exchange(waited_, 0) - kReserve;
+  if (drawn_ && WaitForDrawn(std::max(seconds, spare))) ShowDrawn();
+  std::this_thread::sleep_for(std::chrono::duration<double>(end - Clock::Shared().RealSeconds()));
+}
+
+// Returns false if it takes longer.
+bool SdlWindow::WaitForDrawn(double seconds) {
+  const double start = Clock::Shared().RealSeconds();
+  const GLenum result = glClientWaitSync(drawn_, 0, static_cast<GLuint64>(seconds * 1e9));
+  waited_ += Clock::Shared().RealSeconds() - start;
+  return result != GL_TIMEOUT_EXPIRED;
+}
+
 void SdlWindow::ShowDrawn() {
   if (!drawn_) return;
+  WaitForDrawn(1);  // SDL would wait, too, but this measures it
   glDeleteSync(std::exchange(drawn_, nullptr));
   if (!minimised_) SDL_GL_SwapWindow(window_);
 }

@@ -25,6 +25,16 @@ SDL_GLContext SDL_GL_CreateContext(SDL_Window* window) {
   return create(window);
 }
 
+static int shownFrames = 0;
+
+// Replaces SDL's function to count the frames that reach the screen.
+void SDL_GL_SwapWindow(SDL_Window* window) {
+  ++shownFrames;
+  static const auto show =
+      reinterpret_cast<decltype(&SDL_GL_SwapWindow)>(dlsym(RTLD_NEXT, "SDL_GL_SwapWindow"));
+  show(window);
+}
+
 namespace {
 
 constexpr Vec2 kSize{1280, 720};
@@ -124,6 +134,27 @@ TEST_F(WindowTest, TheProcessorDrawsIfTheGraphicsCardIsTooOld) {
   EXPECT_NEAR(ColorAt(*window->Picture(), 9, 9).b, Look::kGround.b, 0.01);
   EXPECT_FALSE(std::getenv("LIBGL_ALWAYS_SOFTWARE"))
       << "the setting must not affect programs that the game starts";
+}
+
+TEST_F(WindowTest, EachFrameAppearsOnceAndBeforeTheGameIsBusy) {
+  const VirtualDisplay display;
+  const auto window = Window::Open(kSize);
+  int whenBusy = 0;
+  Scenes::Register("Busy", [&] { whenBusy = shownFrames; });
+  const auto play = [&] {
+    window->TakeEvents();
+    PlayFrame();
+    window->Show();
+  };
+  play();
+  Scenes::Load("Busy");
+  play();
+  EXPECT_EQ(whenBusy, 1) << "a loading screen must be visible while the game loads";
+  window->Rest(1);
+  EXPECT_EQ(shownFrames, 2) << "a complete frame must not wait for the next one";
+  play();
+  play();
+  EXPECT_EQ(shownFrames, 3);
 }
 
 TEST_F(WindowTest, FatalProblemsAreReportedAndSetTheExitCode) {
