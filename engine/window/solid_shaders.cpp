@@ -1,9 +1,11 @@
 #include "engine/window/solid_shaders.h"
 
+const char* const solid_shaders::kColors = R"(
+uniform vec3 skyColor, horizonColor, groundColor, sunColor, sunDirection;  // sunDirection points to the sun
+)";
+
 // The light of the sky, which surfaces reflect, and into which distant ones fade.
 const char* const solid_shaders::kAir = R"(
-uniform vec3 skyColor, horizonColor, groundColor, sunColor, sunDirection;  // sunDirection points to the sun
-
 vec3 SkyAt(vec3 direction) {
   float up = direction.y;
   vec3 above = mix(horizonColor, skyColor, sqrt(clamp(up, 0, 1)) * (0.85 + 0.15 * up));
@@ -366,16 +368,31 @@ void main() {
 
 const char* const solid_shaders::kSkyVertex = R"(
 uniform vec3 forward, right, up;  // right and up are as long as half the picture is wide and high
+uniform float seconds, clouds;
 out vec3 direction;
+out Sky {
+  flat vec3 skyColor, horizonColor, groundColor, sunColor, sunDirection;
+  flat float seconds, clouds;
+} sky;
+
 void main() {
+  sky.skyColor = skyColor, sky.horizonColor = horizonColor, sky.groundColor = groundColor;
+  sky.sunColor = sunColor, sky.sunDirection = sunDirection;
+  sky.seconds = seconds, sky.clouds = clouds;
   vec2 corner = vec2(gl_VertexID == 1 ? 3 : -1, gl_VertexID == 2 ? 3 : -1);
   direction = forward + right * corner.x + up * corner.y;
   gl_Position = vec4(corner, 1, 1);
 }
 )";
 
+const char* const solid_shaders::kSkyColors = R"(
+in Sky {
+  flat vec3 skyColor, horizonColor, groundColor, sunColor, sunDirection;
+  flat float seconds, clouds;
+};
+)";
+
 const char* const solid_shaders::kSky = R"(
-uniform float seconds, clouds;
 in vec3 direction;
 out vec4 seen;
 

@@ -5,6 +5,7 @@
 namespace solid_shaders {
 
 // Parts that must precede others. kAir needs a constant `quick`: true saves a processor time.
+extern const char* const kColors;  // of the sky and the sun, before kAir and kSkyVertex
 extern const char* const kAir;     // the light of the sky, before kSurface, kSimple and kSky
 extern const char* const kCorner;  // reads the corner of a triangle, before kVertex and kSimpleVertex
 extern const char* const kSkins;   // the skins that players buy for their items, before kSurface and kSimple
@@ -22,6 +23,9 @@ extern const char* const kSimple;
 // The vertices of a picture that covers the whole framebuffer. `at` goes from 0 to 1.
 extern const char* const kWhole;
 extern const char* const kSkyVertex;
+// Replaces kColors before kSky. A processor needs thirty instructions for each number of a uniform, but only
+// one for those that the vertices pass on.
+extern const char* const kSkyColors;
 extern const char* const kSky;
 
 }

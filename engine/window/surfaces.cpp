@@ -25,8 +25,8 @@ Surfaces::Surfaces() {
 GpuProgram Surfaces::Make(Shading shading) {
   using namespace solid_shaders;
   const std::string corner = kCorner, skins = kSkins;
-  const std::string quick = std::string("const bool quick = true;") + kAir;
-  const std::string exact = std::string("const bool quick = false;") + kAir;
+  const std::string quick = std::string("const bool quick = true;") + kColors + kAir;
+  const std::string exact = std::string("const bool quick = false;") + kColors + kAir;
   switch (shading) {
     case Shading::Simple:
       return {quick + corner + kSimpleVertex, quick + "const bool painted = false;" + skins + kSimple};

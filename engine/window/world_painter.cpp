@@ -71,9 +71,9 @@ void PaintOnScreen(Vec2 screen) {
 }
 
 WorldPainter::WorldPainter()
-    : sky_(solid_shaders::kSkyVertex,
-           (Gpu::IsProcessor() ? "const bool quick = true;" : "const bool quick = false;") +
-               std::string(solid_shaders::kAir) + solid_shaders::kSky) {}
+    : sky_(std::string(solid_shaders::kColors) + solid_shaders::kSkyVertex,
+           std::string(Gpu::IsProcessor() ? "const bool quick = true;" : "const bool quick = false;") +
+               solid_shaders::kSkyColors + solid_shaders::kAir + solid_shaders::kSky) {}
 
 void WorldPainter::Paint(Vec2 screen) {
   solids_.BeginFrame();
