@@ -15,8 +15,9 @@ extern const char* const kShadow;  // only depth
 // With grain, shadows, lamps and fog; needs a constant `plain`: true leaves out the grain.
 extern const char* const kSurface;
 
-// Simplified versions for drawing with the processor. It needs much longer for a pixel than for a corner, and
-// it calculates both sides of each branch. kSimple needs a constant `painted`: false leaves out the skins.
+// Simplified versions for drawing with the processor, which calculates both sides of each branch. They do as
+// much as possible at the corners, because there are many more pixels. kSimple needs a constant `painted`:
+// false leaves out the skins.
 extern const char* const kSimpleVertex;  // after kAir, too
 extern const char* const kSimple;
 

@@ -254,7 +254,8 @@ void SdlWindow::Draw() {
   canvases_->Paint(pixels_);
 }
 
-// Without a graphics card, other threads still draw this frame. The game calculates the next one meanwhile.
+// Without a graphics card, other threads still draw this frame. Meanwhile, the game rests. If it is late, it
+// already calculates the next one.
 void SdlWindow::Show() {
   if (minimised_) return;
   if (!Gpu::IsProcessor()) return SDL_GL_SwapWindow(window_);

@@ -27,7 +27,8 @@ class Window {
   virtual void FillSmallScreen() = 0;
   virtual void TakeEvents() = 0;  // closing the window quits the game, minimising it pauses the game
   virtual void Show() = 0;        // without a graphics card, the frame may only appear during the next one
-  virtual void Rest(double seconds) = 0;  // sleeps, and shows the frame as soon as it is complete
+  // Sleeps, and shows the frame as soon as it is complete. Without a graphics card, this may take longer.
+  virtual void Rest(double seconds) = 0;
   virtual bool HasTouchScreen() const = 0;
   virtual GraphicsCard Card() const = 0;
   virtual std::shared_ptr<Texture> Picture() const = 0;  // of the last drawn frame
