@@ -294,39 +294,52 @@ flat out vec3 outline;  // makes characters stand out
 flat out float opacity, smoothness, fading;
 flat out int skin;
 
+// Burning objects turn black, then they disappear at once. Returns how much isn't charred.
+float Burn(float burn) {
+  if (burn > 0.3) gl_Position = vec4(2, 2, 2, 1);
+  return burn == 0 ? 1 : 1 - smoothstep(-0.5, 0.2, burn);
+}
+
+void SetColors(vec3 tint, vec3 blood, int flags) {
+  cover = smoothstep(0.1, 0.4, color.a);  // the rest is blood
+  ground = mix(blood, color.rgb * tint, cover);
+  first = texelFetch(objects, object + 1).rgb * tint;
+  second = texelFetch(objects, object + 2).rgb * tint;
+  skin = color.a < 0.75 ? flags & 63 : 0;
+}
+
+void SetLight(vec3 side, float glow) {
+  float sun = dot(side, sunDirection), lit = max(sun, 0);
+  open = mix(ambientGround, ambientSky, side.y * 0.5 + 0.5) * (0.9 + 0.22 * sun);
+  open += sunColor * (ambientGround * (0.16 - 0.16 * side.y) + lit * 0.4);
+  closed = sunColor * (lit * 0.6) + glow * 2;
+  soaked = 0.3 * wet * max(side.y, 0);
+  inGrid = shadeSize.x > 0 ? (place + side * 0.5 - shadeFrom) / shadeSize : vec3(-1);
+}
+
+void SetView(vec3 side) {
+  vec3 look = normalize(place - eye);
+  way = (place - eye) * max(fog.w, 0.0001);
+  facing = -dot(way, side);
+  mirrored = SkyAt(reflect(look, side));
+  haze = mix(fog.rgb, SkyAt(look), 0.35);
+}
+
 void main() {
   Stand();
   vec4 tint = texelFetch(objects, object), nature = texelFetch(objects, object + 3);
-  vec4 other = texelFetch(objects, object + 2);
-  int flags = int(other.w);
+  int flags = int(texelFetch(objects, object + 2).w);
   bool figure = (flags & 512) != 0;
-  float left = 1;
-  if (nature.z != 0) left = 1 - smoothstep(-0.5, 0.2, nature.z);  // burning objects turn black,
-  if (nature.z > 0.3) gl_Position = vec4(2, 2, 2, 1);             // then they disappear at once
-
-  cover = smoothstep(0.1, 0.4, color.a);  // the rest is blood
-  tint.rgb *= left;
-  ground = mix(vec3(0.1, 0.003, 0.003) * left, color.rgb * tint.rgb, cover);
-  first = texelFetch(objects, object + 1).rgb * tint.rgb;
-  second = other.rgb * tint.rgb;
-  skin = color.a < 0.75 ? flags & 63 : 0;
+  float left = Burn(nature.z);
   opacity = tint.a;
   smoothness = nature.x;
   outline = figure ? ambientSky * (0.4 * left) : vec3(0);
   fading = figure ? 0.6 : 1;  // distant characters stay visible
 
-  vec3 side = normalize(normal), look = normalize(place - eye);
-  float sun = dot(side, sunDirection), lit = max(sun, 0);
-  open = mix(ambientGround, ambientSky, side.y * 0.5 + 0.5) * (0.9 + 0.22 * sun);
-  open += sunColor * (ambientGround * (0.16 - 0.16 * side.y) + lit * 0.4);
-  closed = sunColor * (lit * 0.6) + nature.w * 2;
-  soaked = 0.3 * wet * max(side.y, 0);
-  inGrid = shadeSize.x > 0 ? (place + side * 0.5 - shadeFrom) / shadeSize : vec3(-1);
-
-  way = (place - eye) * max(fog.w, 0.0001);
-  facing = -dot(way, side);
-  mirrored = SkyAt(reflect(look, side));
-  haze = mix(fog.rgb, SkyAt(look), 0.35);
+  vec3 side = normalize(normal);
+  SetColors(tint.rgb * left, vec3(0.1, 0.003, 0.003) * left, flags);
+  SetLight(side, nature.w);
+  SetView(side);
 }
 )";
 

@@ -15,6 +15,7 @@ class Surfaces {
   void Begin(const Weather& weather, const Eye& eye, const ShadowMap* shadows,
              const LightGrid* lamps = nullptr);
 
+  // Chooses what is drawn next, after Begin(): solids with skins, or all others.
   void Use(bool withSkins) const { (withSkins ? forSkins_ : program_)->Use(); }
 
  private:
