@@ -72,6 +72,13 @@ void GpuShape::Draw(GLenum kind, int vertices, int instances) const {
   ++counted;
 }
 
+void GpuShape::DrawTriangles(const GpuBuffer& numbers, int corners, int instances) const {
+  glBindVertexArray(array_.Id());
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, numbers.Id());
+  glDrawElementsInstanced(GL_TRIANGLES, corners, GL_UNSIGNED_SHORT, nullptr, instances);
+  ++counted;
+}
+
 GpuTexture::GpuTexture(int width, int height, GLenum format, const void* pixels, bool smooth)
     : texture_(Made(glGenTextures)), width_(width), height_(height) {
   const bool depth = format == GL_DEPTH_COMPONENT24;

@@ -126,6 +126,8 @@ class GpuShape {
   void Read(const GpuBuffer& buffer, std::size_t recordSize, std::initializer_list<VertexField> fields,
             bool perInstance = false, std::size_t firstRecord = 0);
   void Draw(GLenum kind, int vertices, int instances = 1) const;  // counts as one draw call
+  // Draws triangles whose corners are vertices with these numbers.
+  void DrawTriangles(const GpuBuffer& numbers, int corners, int instances) const;
 
  private:
   GpuObject<gpu::RemoveVertexArray> array_;

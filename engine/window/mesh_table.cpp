@@ -21,35 +21,53 @@ MeshTable::Place MeshTable::PlaceOf(const Mesh& mesh) {
   if (entry.version == mesh.Version()) return entry.place;
   const bool grows = entry.version != 0;  // it has grown before, and may do so again
   entry.version = mesh.Version();
-  const auto groups =
-      static_cast<int>((mesh.Triangles().size() + kCornersOfGroup - 1) / std::size_t{kCornersOfGroup});
+  const std::vector<MeshQuad> quads = QuadsOf(mesh);
+  const int groups = (static_cast<int>(quads.size()) + kQuadsOfGroup - 1) / kQuadsOfGroup;
   if (groups > entry.room) {
     entry.room = grows ? groups * 3 / 2 : groups;
     entry.place.first = static_cast<int>(corners_.size()) / kCornersOfGroup;
     corners_.resize(corners_.size() + static_cast<std::size_t>(entry.room * kCornersOfGroup));
+    planes_.resize(corners_.size() / 2);
   }
   entry.place.count = groups;
-  Write(mesh, entry.place);
+  Write(mesh, quads, entry.place);
   return entry.place;
 }
 
-void MeshTable::Write(const Mesh& mesh, Place place) {
+void MeshTable::Write(const Mesh& mesh, const std::vector<MeshQuad>& quads, Place place) {
   const auto first = static_cast<std::size_t>(place.first * kCornersOfGroup);
   const auto end = first + static_cast<std::size_t>(place.count * kCornersOfGroup);
   std::size_t at = first;
-  for (const std::uint32_t vertex : mesh.Triangles()) {
-    const std::uint32_t bone = mesh.VertexBones().empty() ? 0 : mesh.VertexBones()[vertex];
-    corners_[at++] = {mesh.Vertices()[vertex], Packed(mesh.Colors()[vertex]), mesh.Normals()[vertex], bone};
+  for (const MeshQuad& quad : quads) {
+    for (const std::uint32_t vertex : quad) {
+      const std::uint32_t bone = mesh.VertexBones().empty() ? 0 : mesh.VertexBones()[vertex];
+      corners_[at++] = {mesh.Vertices()[vertex], Packed(mesh.Colors()[vertex]), mesh.Normals()[vertex], bone};
+    }
   }
   while (at < end) corners_[at++] = {};
+  for (std::size_t corner = first; corner < end; corner += 4) {
+    for (std::size_t triangle = 0; triangle < 2; ++triangle) {
+      const Vec3 point = corners_[corner].point;
+      const Vec3 normal = glm::cross(corners_[corner + triangle + 1].point - point,
+                                     corners_[corner + triangle + 2].point - point);
+      planes_[corner / 2 + triangle] = {normal, glm::dot(normal, point)};
+    }
+  }
   if (changed_.empty() || changed_.back().end != first) changed_.push_back({first, end});
   changed_.back().end = end;
+}
+
+bool MeshTable::FacesAway(int group, Vec3 from) const {
+  constexpr int kTriangles = 2 * kQuadsOfGroup;
+  const auto first = planes_.begin() + group * kTriangles;
+  return std::all_of(first, first + kTriangles, [&](const Plane& plane) { return plane.IsAbove(from); });
 }
 
 void MeshTable::BeginFrame() {
   if (std::exchange(afresh_, false)) wanted_ = corners_.size();
   if (corners_.size() < std::max(2 * wanted_, kFirstRoom)) return;
   corners_.clear();
+  planes_.clear();
   entries_.clear();
   changed_.clear();
   afresh_ = true;

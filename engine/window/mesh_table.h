@@ -1,20 +1,22 @@
 // The triangles of all meshes in use, in one table, so that a single draw call can draw them all.
 //
-// Meshes are divided into groups of twelve triangles, as many as a box has. The last group is filled up with
-// empty triangles.
+// Meshes are divided into groups of six quads, as many as a box has. The last group is filled up with empty
+// quads.
 #pragma once
 
-#include "engine/picture/mesh.h"
 #include "engine/window/gpu_table.h"
+#include "engine/window/mesh_quads.h"
 
 class MeshTable {
  public:
-  static constexpr int kCornersOfGroup = 36;
+  static constexpr int kQuadsOfGroup = 6, kCornersOfGroup = 4 * kQuadsOfGroup;
 
   struct Place {
     int first = 0, count = 0;  // in groups
   };
   Place PlaceOf(const Mesh& mesh);  // adds a mesh that is new or has changed
+  // Whether all triangles of a group show their backs to a place in the mesh's space.
+  bool FacesAway(int group, Vec3 from) const;
 
   void BeginFrame();  // discards everything once most of it is no longer used
   void Use(int unit);
@@ -34,10 +36,16 @@ class MeshTable {
   struct Range {
     std::size_t first = 0, end = 0;  // in corners
   };
-  void Write(const Mesh& mesh, Place place);
+  struct Plane {  // of a triangle
+    Vec3 normal{0};
+    float height = 0;
+    bool IsAbove(Vec3 place) const { return glm::dot(normal, place) <= height; }
+  };
+  void Write(const Mesh& mesh, const std::vector<MeshQuad>& quads, Place place);
 
   GpuTable table_{GL_RGBA32UI};
   std::vector<Corner> corners_;
+  std::vector<Plane> planes_;   // two for each quad
   std::vector<Range> changed_;  // since they were last copied to the graphics card
   std::size_t room_ = 0;        // corners for which the graphics card has memory
   std::unordered_map<const Mesh*, Entry> entries_;

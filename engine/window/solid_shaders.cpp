@@ -30,13 +30,13 @@ vec3 OnScreen(vec3 light) {
 )";
 
 const char* const solid_shaders::kCorner = R"(
-const int kCornersOfGroup = 36, kHead = 4;  // cells before an object's first bone
+const int kCornersOfGroup = 24, kHead = 4;  // cells before an object's first bone
 
 uniform usamplerBuffer corners;
 uniform samplerBuffer objects;
 uniform mat4 toScreen;
 
-layout(location = 0) in vec2 group;  // the index of a group of twelve triangles, and the object's first cell
+layout(location = 0) in vec2 group;  // the index of a group of six quads, and the object's first cell
 
 out vec3 place, normal, own;  // own: in the object's space, in metres
 out vec3 size;

@@ -7,7 +7,9 @@ namespace {
 // Flags that are added to the number of the skin, as the shader expects.
 constexpr int kBlock = 64, kWater = 128, kNoShade = 256, kFigure = 512;
 
-constexpr std::size_t kPortion = 1000;  // groups that a processor gets at once
+constexpr std::size_t kPortion = 600;  // groups that a processor gets at once
+
+constexpr int kTrianglesOfGroup = 2 * MeshTable::kQuadsOfGroup;
 
 // The renderer's own values override those of its material.
 template <class T>
@@ -28,10 +30,24 @@ glm::mat4x3 PoseOf(const SceneObject& object) {
   return pose;
 }
 
+// All solids are closed, so their back faces are usually hidden. Leaving them out saves a processor a third
+// of the time. A graphics card draws them, because they are visible through the holes in burning objects.
+bool LeavesOutBacks() {
+  return Gpu::IsProcessor();
+}
+
 bool IsClear(const Material* material, float opacity) {
   return opacity < 1 || (material && (material->shader == "Glass" || material->shader == "Water"));
 }
 
+}
+
+Solids::Solids() {
+  std::vector<std::uint16_t> corners;
+  for (int first = 0; first < MeshTable::kCornersOfGroup; first += 4) {
+    for (const int corner : {0, 1, 2, 0, 2, 3}) corners.push_back(static_cast<std::uint16_t>(first + corner));
+  }
+  corners_.Fill(corners);
 }
 
 void Solids::Begin() {
@@ -73,10 +89,10 @@ void Solids::Add(const Renderer& renderer) {
   if (skinned && !mesh->Bones().empty()) {
     for (std::size_t bone = 0; bone < mesh->Bones().size(); ++bone) AddPose(PoseOf(skinned->BoneOf(bone)));
   } else {
-    const glm::mat4x3 pose = PoseOf(renderer.Owner());
-    AddPose(pose);
+    solid.pose = PoseOf(renderer.Owner());
+    AddPose(*solid.pose);
     const bool isWhole = solid.shown && !solid.clear && cells_[solid.firstCell + 3].z == 0;  // not burning
-    if (mesh == Mesh::UnitBox().get() && isWhole) solid.block = pose;
+    solid.hides = mesh == Mesh::UnitBox().get() && isWhole;
   }
   solids_.push_back(solid);
 }
@@ -112,24 +128,26 @@ void Solids::Use() {
   objects_.Use(1);
 }
 
-void Solids::Pick(const DrawnSolid& solid) {
-  for (int i = 0; i < solid.mesh.count; ++i)
-    groups_.push_back({static_cast<float>(solid.mesh.first + i), static_cast<float>(solid.firstCell)});
+void Solids::Pick(const DrawnSolid& solid, std::optional<Vec3> eye) {
+  const bool leavesOut = eye && solid.pose && LeavesOutBacks();
+  const Vec3 from = leavesOut ? glm::inverse(glm::mat3(*solid.pose)) * (*eye - (*solid.pose)[3]) : Vec3(0);
+  for (int group = solid.mesh.first; group < solid.mesh.first + solid.mesh.count; ++group) {
+    if (leavesOut && meshes_.FacesAway(group, from)) continue;
+    groups_.push_back({static_cast<float>(group), static_cast<float>(solid.firstCell)});
+  }
 }
 
 void Solids::DrawPicked() {
   if (groups_.empty()) return;
   groupBuffer_.Fill(groups_);
-  // All solids are closed, so their back faces are usually hidden. Leaving them out saves a processor a third
-  // of the time. A graphics card draws them, because they are visible through the holes in burning objects.
-  if (Gpu::IsProcessor()) glEnable(GL_CULL_FACE);
+  if (LeavesOutBacks()) glEnable(GL_CULL_FACE);
   // A processor draws with other threads. They start with the first portion while this one prepares the next.
   const std::size_t most = Gpu::IsProcessor() ? kPortion : groups_.size();
   for (std::size_t first = 0; first < groups_.size(); first += most) {
     if (first > 0) glFlush();
     shape_.Read(groupBuffer_, sizeof(Group), {{0, 2}}, true, first);
-    shape_.Draw(GL_TRIANGLES, MeshTable::kCornersOfGroup,
-                static_cast<int>(std::min(most, groups_.size() - first)));
+    shape_.DrawTriangles(corners_, 3 * kTrianglesOfGroup,
+                         static_cast<int>(std::min(most, groups_.size() - first)));
   }
   glDisable(GL_CULL_FACE);
   groups_.clear();

@@ -15,14 +15,17 @@ struct DrawnSolid {
   int firstCell = 0;  // where its description starts in the table of objects
   MeshTable::Place mesh;
   bool shown = true, castsShadow = true;
-  bool clear = false;                // transparent: drawn after all others, the farthest first
-  bool painted = false;              // has a skin
-  std::optional<glm::mat4x3> block;  // the pose of an opaque box, which hides what is behind it
+  bool clear = false;               // transparent: drawn after all others, the farthest first
+  bool painted = false;             // has a skin
+  bool hides = false;               // an opaque box: what is behind it is invisible
+  std::optional<glm::mat4x3> pose;  // empty if bones move it
 };
 
 class Solids {
  public:
   static constexpr int kMostLamps = 16;
+
+  Solids();
 
   void BeginFrame() { meshes_.BeginFrame(); }
 
@@ -34,7 +37,8 @@ class Solids {
   int Lamps() const { return lamps_; }
   void Use();  // binds the tables to units 0 and 1
 
-  void Pick(const DrawnSolid& solid);  // adds it to the next DrawPicked()
+  // Adds a solid to the next DrawPicked(). If an eye is given, parts of it that face away may be missing.
+  void Pick(const DrawnSolid& solid, std::optional<Vec3> eye = {});
   void DrawPicked();
 
  private:
@@ -50,7 +54,7 @@ class Solids {
   std::vector<DrawnSolid> solids_;
   int lamps_ = 0;
 
-  GpuBuffer groupBuffer_;
+  GpuBuffer groupBuffer_, corners_;
   GpuShape shape_;
   std::vector<Group> groups_;
 };

@@ -51,7 +51,7 @@ const GpuTexture& Stage::Paint(const Eye& eye, int width, int height, SmoothTarg
   surfaces_.Begin(Weather::Studio(eye), eye, nullptr);
   for (const bool clear : {false, true}) {
     for (const DrawnSolid& solid : solids.All()) {
-      if (solid.clear == clear && solid.shown) solids.Pick(solid);
+      if (solid.clear == clear && solid.shown) solids.Pick(solid, eye.place);
     }
     solids.DrawPicked();
   }

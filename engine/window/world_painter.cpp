@@ -181,7 +181,7 @@ void WorldPainter::PaintSolids(const Camera& camera, const Eye& eye, bool clear)
   for (const bool painted : {false, true}) {
     surfaces_.Use(painted);
     for (const auto& [distance, solid] : order_) {
-      if (solid->painted == painted) solids_.Pick(*solid);
+      if (solid->painted == painted) solids_.Pick(*solid, eye.place);
     }
     solids_.DrawPicked();
   }
@@ -192,13 +192,13 @@ void WorldPainter::LeaveOutHidden(const Camera& camera, const Eye& eye) {
   constexpr std::ptrdiff_t kMost = 12;
   blocks_.clear();
   for (const auto& [distance, solid] : order_) {
-    if (solid->block) blocks_.emplace_back(Length(solid->bounds.reach) / std::max(distance, 0.1f), solid);
+    if (solid->hides) blocks_.emplace_back(Length(solid->bounds.reach) / std::max(distance, 0.1f), solid);
   }
   const auto end = blocks_.begin() + std::min(kMost, std::ssize(blocks_));
   std::partial_sort(blocks_.begin(), end, blocks_.end(), std::greater());
   hidingBlocks_.Begin(eye.place);
   for (auto block = blocks_.begin(); block != end; ++block)
-    hidingBlocks_.Add(*block->second->block, 2 * camera.nearDistance);
+    hidingBlocks_.Add(*block->second->pose, 2 * camera.nearDistance);
   std::erase_if(order_, [this](const auto& one) { return hidingBlocks_.Hide(one.second->bounds); });
 }
 

@@ -1,4 +1,4 @@
-// How much data is sent to the graphics card when a mesh changes.
+// What is sent to the graphics card, and which parts of a mesh needn't be drawn.
 #include "engine/window/mesh_table.h"
 
 #include "engine/window/window.h"
@@ -19,6 +19,8 @@ void CountWhatIsSent() {
   };
 }
 
+constexpr std::size_t kBytesOfBox = 24 * 32;  // four corners for each of its six sides
+
 std::shared_ptr<Mesh> Boxes(int count) {
   auto mesh = std::make_shared<Mesh>();
   for (int i = 0; i < count; ++i) mesh->AddBox(Vec3(0), Vec3(1));
@@ -27,6 +29,7 @@ std::shared_ptr<Mesh> Boxes(int count) {
 
 class MeshTableTest : public WorldTest {
  protected:
+  MeshTable& Table() { return *table_; }
   // Returns how many bytes are sent for a frame that shows all of these meshes.
   std::size_t Show(const std::vector<std::shared_ptr<Mesh>>& meshes) {
     table_->BeginFrame();
@@ -51,8 +54,8 @@ TEST_F(MeshTableTest, OnlyTheMeshThatGrowsIsCopiedAgain) {
   EXPECT_EQ(Show(all), 0u);
   for (int hits = 0; hits < 20; ++hits) {
     for (int i = 0; i < 50; ++i) hit->AddBox(Vec3(0), Vec3(1));
-    const std::size_t corners = hit->Triangles().size();
-    EXPECT_EQ(Show(all), corners * 32) << "after hit " << hits + 1;
+    const std::size_t boxes = hit->Triangles().size() / 36;
+    EXPECT_EQ(Show(all), boxes * kBytesOfBox) << "after hit " << hits + 1;
   }
 }
 
@@ -63,7 +66,31 @@ TEST_F(MeshTableTest, NewMeshesDontCauseOthersToBeCopiedAgain) {
   Show({seen.back()});
   CountWhatIsSent();
   for (int i = 2; i < 15; ++i)
-    EXPECT_EQ(Show({seen.emplace_back(Boxes(1000))}), 36'000u * 32) << "shape " << i;
+    EXPECT_EQ(Show({seen.emplace_back(Boxes(1000))}), 1000 * kBytesOfBox) << "shape " << i;
+}
+
+// A processor doesn't draw the back of a rock, for example.
+TEST_F(MeshTableTest, GroupsFaceAwayIfNoneOfTheirTrianglesCanBeSeen) {
+  Mesh wall;
+  for (int stone = 0; stone < 60; ++stone)
+    wall.AddBox({stone % 10, stone / 10, 0}, Vec3(0.9f), AngleAxis(static_cast<float>(stone % 7), kUp));
+  const std::vector<MeshQuad> quads = QuadsOf(wall);
+  const auto canSee = [&](Vec3 eye, const MeshQuad& quad) {
+    const Vec3 middle = (wall.Vertices()[quad[0]] + wall.Vertices()[quad[2]]) / 2.0f;
+    return glm::dot(wall.Normals()[quad[0]] + wall.Normals()[quad[2]], eye - middle) > 0;
+  };
+  const MeshTable::Place place = Table().PlaceOf(wall);
+  for (const Vec3 eye : {Vec3(5, 2, -20), Vec3(-30, 1, 4), Vec3(5, 40, 0.2f), Vec3(7, 3, 2)}) {
+    int away = 0;
+    for (int group = 0; group < place.count; ++group) {
+      const auto first = quads.begin() + group * MeshTable::kQuadsOfGroup;
+      const auto end = first + std::min<std::ptrdiff_t>(MeshTable::kQuadsOfGroup, quads.end() - first);
+      const bool isAway = Table().FacesAway(place.first + group, eye);
+      EXPECT_EQ(isAway, std::none_of(first, end, [&](const MeshQuad& quad) { return canSee(eye, quad); }));
+      away += isAway;
+    }
+    EXPECT_GT(away, place.count / 3) << "of " << place.count;
+  }
 }
 
 }
