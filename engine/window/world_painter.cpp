@@ -17,6 +17,9 @@ namespace {
 
 constexpr float kPreviewHeight = 2.1f;     // metres from the lower to the upper edge of a widget
 constexpr float kPreviewFieldOfView = 18;  // degrees
+// Large solids, such as the ground, are usually behind smaller ones at the same distance. This share of their
+// size is added to it.
+constexpr float kLargeBehind = 0.4f;
 
 class WorldPainter {
  public:
@@ -170,10 +173,12 @@ void WorldPainter::CollectThings() {
 
 void WorldPainter::PaintSolids(const Camera& camera, const Eye& eye, bool clear) {
   const View view = camera.CurrentView();
+  const float share = clear ? 0 : kLargeBehind;
   order_.clear();
   for (const DrawnSolid& solid : solids_.All()) {
-    if (solid.shown && solid.clear == clear && camera.Sees(view, solid.bounds, solid.layer))
-      order_.emplace_back(Distance(solid.bounds.centre, eye.place), &solid);
+    if (!solid.shown || solid.clear != clear || !camera.Sees(view, solid.bounds, solid.layer)) continue;
+    order_.emplace_back(Distance(solid.bounds.centre, eye.place) + Length(solid.bounds.reach) * share,
+                        &solid);
   }
   std::sort(order_.begin(), order_.end());  // the nearest first, because they hide others
   if (clear) std::reverse(order_.begin(), order_.end());
