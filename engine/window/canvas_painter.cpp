@@ -154,11 +154,7 @@ void CanvasPainter::PaintSelection(const LaidText& text, const Spot& spot, bool 
 }
 
 void CanvasPainter::PaintModelsBelow(const ShownObject& shown, const Spot& spot) {
-  const auto& children = shown.object.Children();
-  const bool some = std::any_of(children.begin(), children.end(), [](const SceneObject* child) {
-    return child->Active() && !Placement::Find(*child);
-  });
-  if (!some || !HasModels(shown.object)) return;
+  if (!HasModels(shown.object)) return;
   quads_.Draw(atlas_);
   PaintModels(shown.object, spot.space.Around(spot.rect), spot.clip, spot.opacity);
 }

@@ -3,7 +3,7 @@
 #include "engine/picture/culling.h"
 #include "engine/picture/quality.h"
 #include "engine/time/time.h"
-#include "engine/ui/canvas.h"
+#include "engine/ui/placement.h"
 #include "engine/window/film.h"
 #include "engine/window/hiding_blocks.h"
 #include "engine/window/light_grid.h"
@@ -288,7 +288,7 @@ bool HasModels(const SceneObject& widget) {
   Stage& stage = WorldStage();
   stage.Clear();
   for (const SceneObject* child : widget.Children()) {
-    if (child->Active() && !child->Get<Widget>()) stage.Add(*child);
+    if (child->Active() && !Placement::Find(*child)) stage.Add(*child);
   }
   return !stage.Models().empty();
 }

@@ -192,6 +192,32 @@ TEST_F(WorldPictureTest, AnOverlayRemovesTheColoursBehindIt) {
   EXPECT_EQ(colorLeft(0, kAbove), 255);
 }
 
+// For example, the gun on a page of the menu.
+TEST_F(WorldPictureTest, AModelOnlyAppearsInItsWidget) {
+  const auto window = Window::Open({640, 360});
+  SceneObject& screen = Pieces::NewScreen("Screen");
+  screen.AddChild("Helper");  // has no place on the screen, like a model
+  SceneObject& page = screen.AddChild("Page");
+  SceneObject& area = page.AddChild("Area");
+  PlaceOf(page) = Place();
+  PlaceOf(area) = {Anchor::Left, {}, {500, 500}};
+  const auto shown = [&] {
+    PlayFrame();
+    return window->Picture();
+  };
+  const auto empty = shown();
+  area.AddChild("Model").Add<MeshRenderer>().mesh = Mesh::UnitBox();
+  const auto picture = shown();
+  const Rect inside = ScreenRectOf(area);
+  std::map<bool, int> changed;  // pixels, by whether they are inside
+  for (int i = 0; i < 640 * 360; ++i) {
+    const auto red = static_cast<std::size_t>(i) * 4;
+    if (picture->Pixels()[red] != empty->Pixels()[red]) ++changed[inside.Contains({i % 640, 359 - i / 640})];
+  }
+  EXPECT_GT(changed[true], 1000);
+  EXPECT_EQ(changed[false], 0);
+}
+
 // Many graphics cards lose their memory then.
 TEST_F(WorldPictureTest, TextsAreIntactAfterTheComputerHasSlept) {
   const auto window = Window::Open({640, 360});
