@@ -85,16 +85,37 @@ void Stage::PaintInto(Atlas& atlas, const AtlasPlace& place, const Eye& eye, con
   glViewport(window[0], window[1], window[2], window[3]);
 }
 
+Rect Stage::PartWithModels(const Eye& eye, Vec2 size) const {
+  Vec2 low(size), high(0);
+  for (const Renderer* model : models_) {
+    const Bounds bounds = model->WorldBounds();
+    for (int corner = 0; corner < 8; ++corner) {
+      const Vec3 side(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1);
+      const Vec4 at = eye.toScreen * Vec4(bounds.centre + side * bounds.reach, 1);
+      if (at.w <= 0) return {0, 0, size.x, size.y};  // behind the eye
+      const Vec2 pixel = (Vec2(at) / at.w * 0.5f + 0.5f) * size;
+      low = glm::min(low, pixel), high = glm::max(high, pixel);
+    }
+  }
+  low = glm::max(glm::floor(low) - 1.0f, Vec2(0)), high = glm::min(glm::ceil(high) + 1.0f, size);
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 void Stage::PaintOver(Vec2 screen, const Rect& place, const Rect& clip, const Eye& eye, float opacity) {
   const auto pixels = [](float length) { return static_cast<int>(std::lround(length)); };
-  const int width = pixels(place.width), height = pixels(place.height);
-  if (width <= 0 || height <= 0 || clip.width <= 0 || clip.height <= 0) return;
-  const GpuTexture& picture = Paint(eye, width, height, preview_);
+  const Vec2 size = glm::round(place.Size());
+  const Rect part = PartWithModels(eye, size);
+  if (part.width <= 0 || part.height <= 0 || clip.width <= 0 || clip.height <= 0) return;
+  Eye nearer = eye;
+  const Vec2 zoom = size / part.Size(), aside = 1.0f - 2.0f * part.Centre() / size;
+  nearer.toScreen =
+      glm::scale(glm::mat4(1), Vec3(zoom, 1)) * glm::translate(glm::mat4(1), Vec3(aside, 0)) * eye.toScreen;
+  const GpuTexture& picture = Paint(nearer, pixels(part.width), pixels(part.height), preview_);
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
-  glViewport(pixels(place.x), pixels(place.y), width, height);
+  glViewport(pixels(place.x + part.x), pixels(place.y + part.y), pixels(part.width), pixels(part.height));
   glEnable(GL_SCISSOR_TEST);
   glScissor(pixels(clip.x), pixels(clip.y), pixels(clip.width), pixels(clip.height));
-  Compose(picture, {width, height}, {}, opacity, false);
+  Compose(picture, part.Size(), {}, opacity, false);
   glDisable(GL_SCISSOR_TEST);
   glViewport(0, 0, pixels(screen.x), pixels(screen.y));
 }
