@@ -65,17 +65,20 @@ out vec4 result;
 
 vec4 Sample(vec2 at) {
   at = clamp(at, sourceArea.xy, sourceArea.zw);
-  return hasOwn && sourceLayer < -1.5 ? texture(own, at) : texture(atlas, vec3(at, sourceLayer));
+  bool isOwn = readsOwn && (!readsAtlas || sourceLayer < -1.5);
+  return isOwn ? texture(own, at) : texture(atlas, vec3(at, sourceLayer));
 }
 
 // Returns the mean of four places in each pixel, for pictures that are drawn much smaller than they are. A
-// processor would calculate both sides of a branch, but it leaves a loop early.
+// processor would calculate both sides of a branch, but it leaves a loop early, if the loop ends with a check.
 vec4 Picture() {
-  if (samples == 0) return vec4(1.0);
+  if (!(readsAtlas || readsOwn) || samples == 0) return vec4(1.0);
   vec2 x = dFdx(texel) * 0.25, y = dFdy(texel) * 0.25;
   vec4 sum = vec4(0.0);
-  for (int i = 0; i < samples; ++i)
+  for (int i = 0;;) {
     sum += Sample(samples == 1 ? texel : texel + x * float((i & 1) * 2 - 1) + y * float((i & 2) - 1));
+    if (++i >= samples) break;
+  }
   return sum / float(samples);
 }
 
@@ -103,6 +106,11 @@ void main() {
 )";
 
 constexpr int kAtlasUnit = 0, kOwnUnit = 1;
+constexpr float kLarge = 10'000;  // pixels; drawing a smaller quad takes less time than starting another run
+
+std::string Constant(const std::string& name, bool value) {
+  return "const bool " + name + (value ? " = true;" : " = false;");
+}
 
 std::uint8_t Byte(float share) {
   return static_cast<std::uint8_t>(std::lround(Clamp01(share) * 255));
@@ -113,14 +121,16 @@ std::uint8_t Byte(float share) {
 Bytes4::Bytes4(const Color& color) : r(Byte(color.r)), g(Byte(color.g)), b(Byte(color.b)), a(Byte(color.a)) {}
 
 Quads::Quads() {
-  for (const bool hasOwn : {false, true}) {
-    GpuProgram& program = programs_[hasOwn];
-    program = {kQuadVertex, (hasOwn ? "const bool hasOwn = true;" : "const bool hasOwn = false;") +
-                                std::string(kQuadFragment)};
+  for (const Source source : {Source::None, Source::Atlas, Source::Own}) {
+    const bool readsOwn = source == Source::Own,
+               readsAtlas = source == Source::Atlas || (readsOwn && !saves_);
+    GpuProgram& program = programs_[static_cast<std::size_t>(source)];
+    program = {kQuadVertex,
+               Constant("readsAtlas", readsAtlas) + Constant("readsOwn", readsOwn) + kQuadFragment};
     program.Use();
     program.Set("atlas", kAtlasUnit);
     program.Set("own", kOwnUnit);
-    program.Set("saves", Gpu::IsProcessor() ? 1 : 0);
+    program.Set("saves", saves_ ? 1 : 0);
   }
 }
 
@@ -135,12 +145,23 @@ bool Quads::Hides(const Quad& quad) const {
   return isWhole && isOpaque && quad.softness <= 1;
 }
 
+// Whether the last run can also draw this quad.
+bool Quads::Continues(const Quad& quad, Source needed, const GpuTexture* own) const {
+  if (runs_.empty()) return false;
+  const Run& last = runs_.back();
+  if (own && last.own && own != last.own) return false;
+  // A processor reads a picture for each quad of a program that can read one, which takes most of its time.
+  const bool isSmall = glm::length(quad.right) * glm::length(quad.up) < kLarge;
+  return !saves_ || last.source == needed || (needed == Source::None && isSmall);
+}
+
 void Quads::Add(const Quad& quad, const GpuTexture* own) {
   if (Hides(quad)) quads_.clear(), runs_.clear();
-  if (runs_.empty() || (own && runs_.back().own && own != runs_.back().own)) {
-    runs_.push_back({own, quads_.size()});
-  }
-  if (own) runs_.back().own = own;
+  const Source needed = own ? Source::Own : quad.layer < 0 ? Source::None : Source::Atlas;
+  if (!Continues(quad, needed, own)) runs_.push_back({needed, own, quads_.size()});
+  Run& run = runs_.back();
+  run.source = std::max(run.source, needed);
+  if (own) run.own = own;
   quads_.push_back(quad);
 }
 
@@ -161,7 +182,7 @@ void Quads::Draw(const Atlas& atlas) {
 
 void Quads::DrawRun(const Run& run, std::size_t end) {
   if (run.own) run.own->Use(kOwnUnit);
-  const GpuProgram& program = programs_[run.own != nullptr];
+  const GpuProgram& program = programs_[static_cast<std::size_t>(run.source)];
   program.Use();
   program.Set("screen", screen_);
   shape_.Read(buffer_, sizeof(Quad),

@@ -35,17 +35,22 @@ class Quads {
   void Draw(const Atlas& atlas);  // draws everything that was added since the last call
 
  private:
+  // What a program can read. Each can also draw quads that need less.
+  enum class Source { None, Atlas, Own };
   struct Run {
+    Source source = Source::None;
     const GpuTexture* own = nullptr;
     std::size_t first = 0;
   };
   bool Hides(const Quad& quad) const;
+  bool Continues(const Quad& quad, Source needed, const GpuTexture* own) const;
   void DrawRun(const Run& run, std::size_t end);
 
-  std::array<GpuProgram, 2> programs_;  // without and with a separate texture
+  std::array<GpuProgram, 3> programs_;  // one for each Source
   GpuBuffer buffer_;
   GpuShape shape_;
   std::vector<Quad> quads_;
   std::vector<Run> runs_;
   Vec2 screen_{0};
+  bool saves_ = Gpu::IsProcessor();
 };
