@@ -40,7 +40,6 @@ void SmoothTarget::Begin(int width, int height) {
   Make(std::max(width, 1), std::max(height, 1));
   glBindFramebuffer(GL_FRAMEBUFFER, drawn_.Id());
   glViewport(0, 0, width_, height_);
-  glDisable(GL_SCISSOR_TEST);
   glDepthMask(GL_TRUE);
   glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
   glClearColor(0, 0, 0, 0);

@@ -24,6 +24,11 @@ void main() {
 }
 )";
 
+Rect InWholePixels(const Rect& rect) {
+  const Vec2 corner = glm::round(rect.Min()), size = glm::round(rect.Size());
+  return {corner.x, corner.y, size.x, size.y};
+}
+
 }
 
 Stage::Stage(Surfaces& surfaces) : surfaces_(surfaces), composing_(solid_shaders::kWhole, kStageFragment) {}
@@ -85,37 +90,40 @@ void Stage::PaintInto(Atlas& atlas, const AtlasPlace& place, const Eye& eye, con
   glViewport(window[0], window[1], window[2], window[3]);
 }
 
-Rect Stage::PartWithModels(const Eye& eye, Vec2 size) const {
-  Vec2 low(size), high(0);
+Rect Stage::PartWithModels(const Eye& eye, const Rect& whole) const {
+  Vec2 low = whole.Max(), high = whole.Min();
   for (const Renderer* model : models_) {
     const Bounds bounds = model->WorldBounds();
     for (int corner = 0; corner < 8; ++corner) {
       const Vec3 side(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1);
       const Vec4 at = eye.toScreen * Vec4(bounds.centre + side * bounds.reach, 1);
-      if (at.w <= 0) return {0, 0, size.x, size.y};  // behind the eye
-      const Vec2 pixel = (Vec2(at) / at.w * 0.5f + 0.5f) * size;
+      if (at.w <= 0) return whole;  // behind the eye
+      const Vec2 pixel = whole.Min() + (Vec2(at) / at.w * 0.5f + 0.5f) * whole.Size();
       low = glm::min(low, pixel), high = glm::max(high, pixel);
     }
   }
-  low = glm::max(glm::floor(low) - 1.0f, Vec2(0)), high = glm::min(glm::ceil(high) + 1.0f, size);
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
+  low = glm::floor(low) - 1.0f, high = glm::ceil(high) + 1.0f;
+  return whole.Intersection({low.x, low.y, high.x - low.x, high.y - low.y});
 }
 
+// The picture is as large as the widget, but only the part with models is cleared, drawn and copied. That
+// part changes its size while a model turns, and a texture of its size would have to be made anew for each
+// frame.
 void Stage::PaintOver(Vec2 screen, const Rect& place, const Rect& clip, const Eye& eye, float opacity) {
-  const auto pixels = [](float length) { return static_cast<int>(std::lround(length)); };
-  const Vec2 size = glm::round(place.Size());
-  const Rect part = PartWithModels(eye, size);
-  if (part.width <= 0 || part.height <= 0 || clip.width <= 0 || clip.height <= 0) return;
-  Eye nearer = eye;
-  const Vec2 zoom = size / part.Size(), aside = 1.0f - 2.0f * part.Centre() / size;
-  nearer.toScreen =
-      glm::scale(glm::mat4(1), Vec3(zoom, 1)) * glm::translate(glm::mat4(1), Vec3(aside, 0)) * eye.toScreen;
-  const GpuTexture& picture = Paint(nearer, pixels(part.width), pixels(part.height), preview_);
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
-  glViewport(pixels(place.x + part.x), pixels(place.y + part.y), pixels(part.width), pixels(part.height));
+  const Rect whole = InWholePixels(place);
+  const Rect part = PartWithModels(eye, whole).Intersection(InWholePixels(clip));
+  if (part.width <= 0 || part.height <= 0) return;
+  const auto pixels = [](float length) { return static_cast<int>(length); };
+  const auto limitTo = [&](Vec2 corner) {
+    glScissor(pixels(corner.x), pixels(corner.y), pixels(part.width), pixels(part.height));
+  };
   glEnable(GL_SCISSOR_TEST);
-  glScissor(pixels(clip.x), pixels(clip.y), pixels(clip.width), pixels(clip.height));
-  Compose(picture, part.Size(), {}, opacity, false);
+  limitTo(part.Min() - whole.Min());
+  const GpuTexture& picture = Paint(eye, pixels(whole.width), pixels(whole.height), preview_);
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glViewport(pixels(whole.x), pixels(whole.y), pixels(whole.width), pixels(whole.height));
+  limitTo(part.Min());
+  Compose(picture, whole.Size(), {}, opacity, false);
   glDisable(GL_SCISSOR_TEST);
   glViewport(0, 0, pixels(screen.x), pixels(screen.y));
 }

@@ -26,8 +26,8 @@ class Stage {
   void PaintOver(Vec2 screen, const Rect& place, const Rect& clip, const Eye& eye, float opacity);
 
  private:
-  // The part of a picture of this size in which the models appear.
-  Rect PartWithModels(const Eye& eye, Vec2 size) const;
+  // The part of a picture at this place of the screen in which the models appear.
+  Rect PartWithModels(const Eye& eye, const Rect& whole) const;
   const GpuTexture& Paint(const Eye& eye, int width, int height, SmoothTarget& target);
   void Compose(const GpuTexture& picture, Vec2 size, const PortraitGround& ground, float opacity,
                bool upsideDown);
