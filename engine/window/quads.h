@@ -35,7 +35,7 @@ class Quads {
   void Draw(const Atlas& atlas);  // draws everything that was added since the last call
 
  private:
-  // What a program can read. Each can also draw quads that need less.
+  // The pictures that a program can read. With a graphics card, the one for Own can also read the atlas.
   enum class Source { None, Atlas, Own };
   struct Run {
     Source source = Source::None;

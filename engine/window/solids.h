@@ -54,7 +54,8 @@ class Solids {
   std::vector<DrawnSolid> solids_;
   int lamps_ = 0;
 
-  GpuBuffer groupBuffer_, corners_;
+  GpuBuffer groupBuffer_;
+  GpuBuffer corners_;  // of each triangle of a group: the numbers of its vertices
   GpuShape shape_;
   std::vector<Group> groups_;
 };
