@@ -194,7 +194,7 @@ void WorldPainter::PaintSolids(const Camera& camera, const Eye& eye, bool clear)
 
 // Only considers the blocks that look largest: they hide nearly everything that is hidden at all.
 void WorldPainter::LeaveOutHidden(const Camera& camera, const Eye& eye) {
-  constexpr std::ptrdiff_t kMost = 12;
+  constexpr std::ptrdiff_t kMost = 40;
   blocks_.clear();
   for (const auto& [distance, solid] : order_) {
     if (solid->hides) blocks_.emplace_back(Length(solid->bounds.reach) / std::max(distance, 0.1f), solid);
