@@ -11,6 +11,13 @@ std::uint64_t NextVersion() {
 
 }
 
+std::array<Vec3, 8> Bounds::Corners() const {
+  std::array<Vec3, 8> corners;
+  for (std::size_t i = 0; i < corners.size(); ++i)
+    corners[i] = centre + Vec3(i & 1 ? 1 : -1, i & 2 ? 1 : -1, i & 4 ? 1 : -1) * reach;
+  return corners;
+}
+
 void Mesh::SetColors(std::vector<Color32> colors) {
   if (colors.size() != vertices_.size())
     return Log::Warning("A mesh needs exactly one colour for each vertex: " + Path());

@@ -14,6 +14,7 @@ struct Bounds {
 
   Vec3 Min() const { return centre - reach; }
   Vec3 Max() const { return centre + reach; }
+  std::array<Vec3, 8> Corners() const;
   static Bounds Between(Vec3 min, Vec3 max) { return {(min + max) / 2.0f, (max - min) / 2.0f}; }
 };
 

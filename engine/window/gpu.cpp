@@ -26,6 +26,10 @@ GLuint Compile(GLenum kind, const std::string& source) {
 
 }
 
+std::string ShaderConstant(const std::string& name, bool value) {
+  return "const bool " + name + (value ? " = true;" : " = false;");
+}
+
 GpuProgram::GpuProgram(const std::string& vertexSource, const std::string& fragmentSource)
     : program_(glCreateProgram()) {
   const GLuint shaders[] = {Compile(GL_VERTEX_SHADER, vertexSource),

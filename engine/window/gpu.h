@@ -46,6 +46,9 @@ inline void RemoveFramebuffer(GLuint id) {
 }
 }
 
+// A line before a shader's source, so that several programs can share that source.
+std::string ShaderConstant(const std::string& name, bool value);
+
 using GpuFramebuffer = GpuObject<gpu::RemoveFramebuffer>;
 
 class GpuProgram {

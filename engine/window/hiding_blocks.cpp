@@ -33,11 +33,8 @@ bool HidingBlocks::Block::IsBefore(Vec3 place) const {
 
 // The space behind a block is convex, so it contains the bounds if it contains their corners.
 bool HidingBlocks::Hide(const Bounds& bounds) const {
+  const auto corners = Bounds{bounds.centre, bounds.reach + kLimbs}.Corners();
   return std::ranges::any_of(blocks_, [&](const Block& block) {
-    for (int corner = 0; corner < 8; ++corner) {
-      const Vec3 side(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1);
-      if (!block.IsBefore(bounds.centre + side * (bounds.reach + kLimbs))) return false;
-    }
-    return true;
+    return std::ranges::all_of(corners, [&](Vec3 corner) { return block.IsBefore(corner); });
   });
 }

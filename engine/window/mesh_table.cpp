@@ -45,7 +45,13 @@ void MeshTable::Write(const Mesh& mesh, const std::vector<MeshQuad>& quads, Plac
     }
   }
   while (at < end) corners_[at++] = {};
-  for (std::size_t corner = first; corner < end; corner += 4) {
+  FindPlanes({first, end});
+  if (changed_.empty() || changed_.back().end != first) changed_.push_back({first, end});
+  changed_.back().end = end;
+}
+
+void MeshTable::FindPlanes(Range range) {
+  for (std::size_t corner = range.first; corner < range.end; corner += 4) {
     for (std::size_t triangle = 0; triangle < 2; ++triangle) {
       const Vec3 point = corners_[corner].point;
       const Vec3 normal = glm::cross(corners_[corner + triangle + 1].point - point,
@@ -53,14 +59,12 @@ void MeshTable::Write(const Mesh& mesh, const std::vector<MeshQuad>& quads, Plac
       planes_[corner / 2 + triangle] = {normal, glm::dot(normal, point)};
     }
   }
-  if (changed_.empty() || changed_.back().end != first) changed_.push_back({first, end});
-  changed_.back().end = end;
 }
 
 bool MeshTable::FacesAway(int group, Vec3 from) const {
-  constexpr int kTriangles = 2 * kQuadsOfGroup;
-  const auto first = planes_.begin() + group * kTriangles;
-  return std::all_of(first, first + kTriangles, [&](const Plane& plane) { return plane.IsAbove(from); });
+  const auto first = planes_.begin() + group * kTrianglesOfGroup;
+  return std::all_of(first, first + kTrianglesOfGroup,
+                     [&](const Plane& plane) { return plane.IsAbove(from); });
 }
 
 void MeshTable::BeginFrame() {

@@ -9,7 +9,8 @@
 
 class MeshTable {
  public:
-  static constexpr int kQuadsOfGroup = 6, kCornersOfGroup = 4 * kQuadsOfGroup;
+  static constexpr int kQuadsOfGroup = 6, kCornersOfGroup = 4 * kQuadsOfGroup,
+                       kTrianglesOfGroup = 2 * kQuadsOfGroup;
 
   struct Place {
     int first = 0, count = 0;  // in groups
@@ -42,6 +43,7 @@ class MeshTable {
     bool IsAbove(Vec3 place) const { return glm::dot(normal, place) <= height; }
   };
   void Write(const Mesh& mesh, const std::vector<MeshQuad>& quads, Place place);
+  void FindPlanes(Range range);
 
   GpuTable table_{GL_RGBA32UI};
   std::vector<Corner> corners_;

@@ -108,10 +108,6 @@ void main() {
 constexpr int kAtlasUnit = 0, kOwnUnit = 1;
 constexpr float kLarge = 10'000;  // pixels; drawing a smaller quad takes less time than starting another run
 
-std::string Constant(const std::string& name, bool value) {
-  return "const bool " + name + (value ? " = true;" : " = false;");
-}
-
 std::uint8_t Byte(float share) {
   return static_cast<std::uint8_t>(std::lround(Clamp01(share) * 255));
 }
@@ -125,8 +121,8 @@ Quads::Quads() {
     const bool readsOwn = source == Source::Own,
                readsAtlas = source == Source::Atlas || (readsOwn && !saves_);
     GpuProgram& program = programs_[static_cast<std::size_t>(source)];
-    program = {kQuadVertex,
-               Constant("readsAtlas", readsAtlas) + Constant("readsOwn", readsOwn) + kQuadFragment};
+    program = {kQuadVertex, ShaderConstant("readsAtlas", readsAtlas) + ShaderConstant("readsOwn", readsOwn) +
+                                kQuadFragment};
     program.Use();
     program.Set("atlas", kAtlasUnit);
     program.Set("own", kOwnUnit);

@@ -9,8 +9,6 @@ constexpr int kBlock = 64, kWater = 128, kNoShade = 256, kFigure = 512;
 
 constexpr std::size_t kPortion = 600;  // groups that a processor gets at once
 
-constexpr int kTrianglesOfGroup = 2 * MeshTable::kQuadsOfGroup;
-
 // The renderer's own values override those of its material.
 template <class T>
 const T* Find(const OrderedMap<std::string, T>& own, const OrderedMap<std::string, T>& shared,
@@ -146,7 +144,7 @@ void Solids::DrawPicked() {
   for (std::size_t first = 0; first < groups_.size(); first += most) {
     if (first > 0) glFlush();
     shape_.Read(groupBuffer_, sizeof(Group), {{0, 2}}, true, first);
-    shape_.DrawTriangles(corners_, 3 * kTrianglesOfGroup,
+    shape_.DrawTriangles(corners_, 3 * MeshTable::kTrianglesOfGroup,
                          static_cast<int>(std::min(most, groups_.size() - first)));
   }
   glDisable(GL_CULL_FACE);

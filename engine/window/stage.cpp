@@ -93,10 +93,8 @@ void Stage::PaintInto(Atlas& atlas, const AtlasPlace& place, const Eye& eye, con
 Rect Stage::PartWithModels(const Eye& eye, const Rect& whole) const {
   Vec2 low = whole.Max(), high = whole.Min();
   for (const Renderer* model : models_) {
-    const Bounds bounds = model->WorldBounds();
-    for (int corner = 0; corner < 8; ++corner) {
-      const Vec3 side(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1);
-      const Vec4 at = eye.toScreen * Vec4(bounds.centre + side * bounds.reach, 1);
+    for (const Vec3 corner : model->WorldBounds().Corners()) {
+      const Vec4 at = eye.toScreen * Vec4(corner, 1);
       if (at.w <= 0) return whole;  // behind the eye
       const Vec2 pixel = whole.Min() + (Vec2(at) / at.w * 0.5f + 0.5f) * whole.Size();
       low = glm::min(low, pixel), high = glm::max(high, pixel);

@@ -25,17 +25,17 @@ Surfaces::Surfaces() {
 GpuProgram Surfaces::Make(Shading shading) {
   using namespace solid_shaders;
   const std::string corner = kCorner, skins = kSkins;
-  const std::string quick = std::string("const bool quick = true;") + kColors + kAir;
-  const std::string exact = std::string("const bool quick = false;") + kColors + kAir;
+  const std::string quick = ShaderConstant("quick", true) + kColors + kAir;
+  const std::string exact = ShaderConstant("quick", false) + kColors + kAir;
   switch (shading) {
     case Shading::Simple:
-      return {quick + corner + kSimpleVertex, quick + "const bool painted = false;" + skins + kSimple};
+      return {quick + corner + kSimpleVertex, quick + ShaderConstant("painted", false) + skins + kSimple};
     case Shading::SimpleWithSkins:
-      return {quick + corner + kSimpleVertex, quick + "const bool painted = true;" + skins + kSimple};
+      return {quick + corner + kSimpleVertex, quick + ShaderConstant("painted", true) + skins + kSimple};
     case Shading::Plain:
-      return {corner + kVertex, exact + "const bool plain = true;" + skins + kSurface};
+      return {corner + kVertex, exact + ShaderConstant("plain", true) + skins + kSurface};
     default:
-      return {corner + kVertex, exact + "const bool plain = false;" + skins + kSurface};
+      return {corner + kVertex, exact + ShaderConstant("plain", false) + skins + kSurface};
   }
 }
 

@@ -38,6 +38,7 @@ class WorldPainter {
   void PaintClear(const Camera& camera, const Weather& weather);
   void PaintFilm(const Camera& camera, VideoPlayer::Plane plane);
   void PaintSolids(const Camera& camera, const Eye& eye, bool clear);
+  void FindSeen(const Camera& camera, const Eye& eye, bool clear);
   void LeaveOutHidden(const Camera& camera, const Eye& eye);
 
   Surfaces surfaces_;
@@ -75,8 +76,8 @@ void PaintOnScreen(Vec2 screen) {
 
 WorldPainter::WorldPainter()
     : sky_(std::string(solid_shaders::kColors) + solid_shaders::kSkyVertex,
-           std::string(Gpu::IsProcessor() ? "const bool quick = true;" : "const bool quick = false;") +
-               solid_shaders::kSkyColors + solid_shaders::kAir + solid_shaders::kSky) {}
+           ShaderConstant("quick", Gpu::IsProcessor()) + solid_shaders::kSkyColors + solid_shaders::kAir +
+               solid_shaders::kSky) {}
 
 void WorldPainter::Paint(Vec2 screen) {
   solids_.BeginFrame();
@@ -171,7 +172,8 @@ void WorldPainter::CollectThings() {
   for (const BirdFlock* flock : BirdFlock::All()) sparks_.Add(*flock);
 }
 
-void WorldPainter::PaintSolids(const Camera& camera, const Eye& eye, bool clear) {
+// Puts what the camera sees into the order in which it is drawn.
+void WorldPainter::FindSeen(const Camera& camera, const Eye& eye, bool clear) {
   const View view = camera.CurrentView();
   const float share = clear ? 0 : kLargeBehind;
   order_.clear();
@@ -183,6 +185,10 @@ void WorldPainter::PaintSolids(const Camera& camera, const Eye& eye, bool clear)
   std::sort(order_.begin(), order_.end());  // the nearest first, because they hide others
   if (clear) std::reverse(order_.begin(), order_.end());
   if (!clear && Gpu::IsProcessor()) LeaveOutHidden(camera, eye);
+}
+
+void WorldPainter::PaintSolids(const Camera& camera, const Eye& eye, bool clear) {
+  FindSeen(camera, eye, clear);
   for (const bool painted : {false, true}) {
     surfaces_.Use(painted);
     for (const auto& [distance, solid] : order_) {

@@ -16,7 +16,7 @@ float VolumeOf(const Mesh& mesh) {
   return volume;
 }
 
-TEST(MeshQuadsTest, TheyHaveTheMeshsShapeAndFewOfThemAreSingleTriangles) {
+TEST(MeshQuadsTest, TheyKeepTheShapeAndFewOfThemAreSingleTriangles) {
   const struct {
     const char* shape;
     std::function<void(Mesh&)> add;
