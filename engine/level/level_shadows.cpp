@@ -1,5 +1,6 @@
 #include "engine/level/level_shadows.h"
 
+#include "engine/physics/colliders.h"
 #include "engine/picture/renderers.h"
 
 namespace {
@@ -32,10 +33,13 @@ void AddShadowCasters(SceneObject& scene, const PlacedLevel& placed) {
     mesh->AddBox(block.at, block.size, Euler(block.turn));
   }
   SceneObject& parent = scene.AddChild("Shadows");
-  for (auto& [place, mesh] : regions) AddCaster(parent, std::move(mesh));
+  for (auto& [place, mesh] : regions) AddCaster(parent, std::move(mesh)).still = true;
 
   for (MeshRenderer* const prop : placed.props) {
-    if (prop->castsShadows == Renderer::Shadows::On)
-      AddCaster(prop->Owner(), prop->mesh).SetMaterials(prop->SharedMaterials());
+    if (prop->castsShadows != Renderer::Shadows::On) continue;
+    MeshRenderer& caster = AddCaster(prop->Owner(), prop->mesh);
+    caster.SetMaterials(prop->SharedMaterials());
+    const auto* box = prop->Owner().GetAbove<BoxCollider>();
+    caster.still = !box || (!box->trigger && !box->Body());
   }
 }

@@ -12,6 +12,7 @@ class Renderer : public Component {
 
   Shadows castsShadows = Shadows::On;
   bool receivesShadows = true;
+  bool still = false;  // never moves, so its shadow can be drawn in advance
   bool lightProbes = true;
   MaterialValues values;  // replace the materials' values, only for this renderer
 

@@ -111,41 +111,24 @@ vec3 Painted(int skin, vec3 p, vec3 ground, vec3 first, vec3 second) {
 }
 )";
 
-const char* const solid_shaders::kSurface = R"(
-uniform samplerBuffer objects;
-uniform sampler2DShadow shadows;
-uniform mat4 toShadow;
-uniform vec4 shadowReach;  // distance, texel in metres, softness in texels, whether there are shadows
-uniform vec3 eye, ambientSky, ambientGround;
-uniform vec4 fog;  // its colour and density
-uniform int lamps;  // the table of objects starts with two cells for each lamp
-uniform sampler2D noiseTex, decalTex;
-uniform sampler3D lampLight;
-uniform vec3 gridFrom, gridSize;  // size 0: there are no fixed lamps
-uniform sampler3D skyLight;
-uniform vec3 shadeFrom, shadeSize;  // size 0: the sky is open everywhere
-uniform float seconds, wet;
-
-in vec3 place, normal, own, size;
-in vec4 color;
-flat in int object;
-out vec4 seen;
-
+const char* const solid_shaders::kFlat = R"(
 // Returns the two coordinates along a face, so that a flat pattern fits each side.
 vec2 Flat(vec3 p, vec3 side) {
   side = abs(side);
   if (side.y > side.x && side.y > side.z) return p.xz;
   return side.x > side.z ? p.zy : p.xy;
 }
+)";
+
+const char* const solid_shaders::kGrain = R"(
 float Joint(float at, float width) {  // 1 on lines at whole numbers
   float away = abs(fract(at + 0.5) - 0.5), soft = fwidth(at);
   return 1 - smoothstep(width, width + soft * 1.5, away);
 }
 
-// How light this kind of surface is at a place, around 1.
-float Grain(int kind, vec3 p, vec3 side) {
+// How light this kind of surface is at a place, around 1. `at` is the same place on its face.
+float Grain(int kind, vec3 p, vec2 at) {
   if (kind == 0) return 1.0;
-  vec2 at = Flat(p, side);
   if (kind == 1) {  // concrete, poured in slabs
     float stain = Cloud(p * 0.7) * 0.14 + Cloud(p * 5) * 0.06;
     return (0.92 + stain) * (1 - 0.16 * Joint(at.x / 3, 0.006) - 0.16 * Joint(at.y / 3, 0.006));
@@ -168,6 +151,27 @@ float Grain(int kind, vec3 p, vec3 side) {
   }
   return 0.86 + 0.3 * Cloud(p * 2.2) * Cloud(p * 9);  // rust, moss
 }
+)";
+
+const char* const solid_shaders::kSurface = R"(
+uniform samplerBuffer objects;
+uniform sampler2DShadow shadows;
+uniform mat4 toShadow;
+uniform vec4 shadowReach;  // distance, texel in metres, softness in texels, whether there are shadows
+uniform vec3 eye, ambientSky, ambientGround;
+uniform vec4 fog;  // its colour and density
+uniform int lamps;  // the table of objects starts with two cells for each lamp
+uniform sampler2D noiseTex, decalTex;
+uniform sampler3D lampLight;
+uniform vec3 gridFrom, gridSize;  // size 0: there are no fixed lamps
+uniform sampler3D skyLight;
+uniform vec3 shadeFrom, shadeSize;  // size 0: the sky is open everywhere
+uniform float seconds, wet;
+
+in vec3 place, normal, own, size;
+in vec4 color;
+flat in int object;
+out vec4 seen;
 
 float Lit(vec3 side) {
   if (shadowReach.w == 0) return 1.0;
@@ -204,7 +208,8 @@ void main() {
   vec3 ground = color.rgb;
   bool painted = color.a > 0.25 && color.a < 0.75;
   if (painted && skin > 0) ground = Painted(skin, own, ground, first.rgb, second.rgb);
-  ground *= tint.rgb * Grain(grain, block ? place : own, normal);
+  vec3 inside = block ? place : own;
+  ground *= tint.rgb * Grain(grain, inside, Flat(inside, normal));
   if (color.a < 0.45) {  // blood, with a ragged edge and splashes around it
     vec2 at = Flat(own, normal);
     float reach = max(texture(noiseTex, at * 4).r * 0.8, texture(decalTex, at * 5).a);
@@ -282,16 +287,17 @@ const char* const solid_shaders::kSimpleVertex = R"(
 uniform vec3 eye, ambientSky, ambientGround, shadeFrom, shadeSize;
 uniform vec4 fog;
 uniform float wet;
+uniform mat4 toShadow;
 
 out vec3 ground, first, second;  // the surface's own colour, and those of its skin
-out vec3 open, closed;           // light that comes from the sky, and light that arrives everywhere
+out vec3 open, direct;           // light from the sky, and from the sun
 out vec3 mirrored, haze;
-out vec3 inGrid;   // the place in skyLight
+out vec3 inGrid, inShadows, inGrains;  // the place in skyLight, shadows and grains
 out vec3 way;      // from the eye; 1 long where the fog is thick
 out float facing;  // the part of `way` that leads straight towards the surface
 out float cover, soaked;
 flat out vec3 outline;  // makes characters stand out
-flat out float opacity, smoothness, fading;
+flat out float opacity, smoothness, fading, glowing;
 flat out int skin;
 
 // Burning objects turn black, then they disappear at once. Returns how much isn't charred.
@@ -308,11 +314,12 @@ void SetColors(vec3 tint, vec3 blood, int flags) {
   skin = color.a < 0.75 ? flags & 63 : 0;
 }
 
-void SetLight(vec3 side, float glow) {
+void SetLight(vec3 side, bool shaded) {
   float sun = dot(side, sunDirection), lit = max(sun, 0);
   open = mix(ambientGround, ambientSky, side.y * 0.5 + 0.5) * (0.9 + 0.22 * sun);
-  open += sunColor * (ambientGround * (0.16 - 0.16 * side.y) + lit * 0.4);
-  closed = sunColor * (lit * 0.6) + glow * 2;
+  open += sunColor * ambientGround * (0.16 - 0.16 * side.y);
+  direct = sunColor * lit;
+  inShadows = shaded ? (toShadow * vec4(place + side * 0.05, 1)).xyz * 0.5 + 0.5 : vec3(0);
   soaked = 0.3 * wet * max(side.y, 0);
   inGrid = shadeSize.x > 0 ? (place + side * 0.5 - shadeFrom) / shadeSize : vec3(-1);
 }
@@ -338,27 +345,33 @@ void main() {
 
   vec3 side = normalize(normal);
   SetColors(tint.rgb * left, vec3(0.1, 0.003, 0.003) * left, flags);
-  SetLight(side, nature.w);
+  SetLight(side, (flags & 256) == 0);
   SetView(side);
+  glowing = nature.w * 2;
+  inGrains = vec3(Flat((flags & 64) != 0 ? place : own, normal) / kGrainSize, texelFetch(objects, object + 1).w);
 }
 )";
 
 const char* const solid_shaders::kSimple = R"(
 uniform sampler3D skyLight;  // and that of lamps; outside it, there are neither roofs nor lamps
 uniform float brightest;
+uniform sampler2DShadow shadows;
+uniform sampler2DArray grains;
 
-in vec3 own, ground, first, second, open, closed, mirrored, haze, inGrid, way;
+in vec3 own, ground, first, second, open, direct, mirrored, haze, inGrid, inShadows, inGrains, way;
 in float facing, cover, soaked;
 flat in vec3 outline;
-flat in float opacity, smoothness, fading;
+flat in float opacity, smoothness, fading, glowing;
 flat in int skin;
 out vec4 seen;
 
 void main() {
   vec3 surface = ground;
   if (painted && skin > 0) surface = mix(ground, Painted(skin, own, ground, first, second), cover);
+  surface *= texture(grains, inGrains).r * 2;
   vec4 there = texture(skyLight, inGrid);
-  vec3 light = open * there.a + closed + there.rgb * there.rgb * brightest;
+  vec3 light = open * there.a + there.rgb * there.rgb * brightest + glowing;
+  light += direct * (texture(shadows, inShadows) * (0.6 + 0.4 * there.a));
   light *= 1 - soaked * clamp(there.a * 2.5 - 1.5, 0, 1);  // dry under roofs
 
   float thick = length(way), mist = (1 - exp(-thick * sqrt(thick))) * fading;

@@ -9,6 +9,8 @@ extern const char* const kColors;  // of the sky and the sun, before kAir and kS
 extern const char* const kAir;     // the light of the sky, before kSurface, kSimple and kSky
 extern const char* const kCorner;  // reads the corner of a triangle, before kVertex and kSimpleVertex
 extern const char* const kSkins;   // the skins that players buy for their items, before kSurface and kSimple
+extern const char* const kFlat;    // before kSurface and kSimpleVertex
+extern const char* const kGrain;   // what surfaces consist of; after kSkins, before kSurface
 
 extern const char* const kVertex;  // for kShadow and kSurface
 extern const char* const kShadow;  // only depth

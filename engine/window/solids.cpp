@@ -83,6 +83,7 @@ void Solids::Add(const Renderer& renderer) {
   solid.painted = static_cast<int>(cells_[solid.firstCell + 2].w) % kBlock > 0;
   const bool isBurnt = cells_[solid.firstCell + 3].z > kBurnt;
   solid.castsShadow = renderer.castsShadows != Renderer::Shadows::Off && !solid.clear && !isBurnt;
+  solid.still = solid.castsShadow && renderer.still;
 
   if (skinned && !mesh->Bones().empty()) {
     for (std::size_t bone = 0; bone < mesh->Bones().size(); ++bone) AddPose(PoseOf(skinned->BoneOf(bone)));

@@ -15,6 +15,7 @@ struct DrawnSolid {
   int firstCell = 0;  // where its description starts in the table of objects
   MeshTable::Place mesh;
   bool shown = true, castsShadow = true;
+  bool still = false;               // casts a shadow, and never moves
   bool clear = false;               // transparent: drawn after all others, the farthest first
   bool painted = false;             // has a skin
   bool hides = false;               // an opaque box: what is behind it is invisible

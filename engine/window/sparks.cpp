@@ -4,7 +4,7 @@
 #include "engine/picture/air.h"
 #include "engine/picture/quality.h"
 #include "engine/time/time.h"
-#include "engine/window/solids.h"
+#include "engine/window/surfaces.h"
 
 namespace {
 
@@ -87,6 +87,10 @@ Vec3 Column(Vec3 chance, Vec3 area, Vec3 eye) {
   return {from(0), 0, from(2)};
 }
 
+bool FiguresCastShadows() {
+  return Quality::Shared().shadows != Quality::Shadows::Off && !Surfaces::AreSimple();
+}
+
 }
 
 Sparks::Sparks() : program_(kSparkVertex, kSparkFragment) {
@@ -113,8 +117,8 @@ void Sparks::Add(const Renderer& renderer) {
   } else if (dynamic_cast<const ParticleRenderer*>(&renderer)) {
     const Particles* particles = renderer.Get<Particles>();
     if (particles && renderer.Seen()) AddParticles(*particles, renderer);
-  } else if (Quality::Shared().shadows == Quality::Shadows::Off &&
-             dynamic_cast<const SkinnedRenderer*>(&renderer) && renderer.values.GetFloat("_Burn") <= kBurnt) {
+  } else if (!FiguresCastShadows() && dynamic_cast<const SkinnedRenderer*>(&renderer) &&
+             renderer.values.GetFloat("_Burn") <= kBurnt) {
     AddShadow(renderer.WorldBounds());
   }
   EndSource(renderer.WorldBounds(), renderer.Owner().layer, first);
@@ -160,7 +164,7 @@ void Sparks::AddLine(const Line& line) {
   }
 }
 
-// On devices without shadows, this soft one makes characters appear to stand on the ground.
+// Where characters cast no shadows, this soft one makes them appear to stand on the ground.
 void Sparks::AddShadow(const Bounds& figure) {
   if (figure.reach.y < kStands) return;
   const auto ground = Physics::Ray(figure.centre, -kUp, kHighest, {LayerBit(0), false, {}});

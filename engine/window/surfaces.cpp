@@ -5,9 +5,9 @@
 
 namespace {
 
-constexpr int kShadowUnit = 2, kFirstPicture = 3, kGridUnit = 5;
+constexpr int kShadowUnit = 2, kFirstPicture = 3, kGridUnit = 5, kGrainUnit = 7;
 constexpr std::array kPictures{std::pair("_NoiseTex", "noiseTex"), std::pair("_DecalTex", "decalTex")};
-constexpr int kPlainFrom = 180, kFullFrom = 200;  // lowest Quality::shaderLevel for each
+constexpr int kFullFrom = 200, kFullOnProcessorFrom = 300;  // lowest Quality::shaderLevel for each
 
 }
 
@@ -20,22 +20,25 @@ enum class Surfaces::Shading {
 
 Surfaces::Surfaces() {
   glFrontFace(GL_CW);  // as seen from outside, because z increases away from the eye
+  if (Gpu::IsProcessor()) grains_.Draw();
 }
 
 GpuProgram Surfaces::Make(Shading shading) {
   using namespace solid_shaders;
   const std::string corner = kCorner, skins = kSkins;
+  const std::string simpleVertex = corner + Grains::kSize + kFlat + kSimpleVertex;
   const std::string quick = ShaderConstant("quick", true) + kColors + kAir;
   const std::string exact = ShaderConstant("quick", false) + kColors + kAir;
+  const std::string surface = skins + kFlat + kGrain + kSurface;
   switch (shading) {
     case Shading::Simple:
-      return {quick + corner + kSimpleVertex, quick + ShaderConstant("painted", false) + skins + kSimple};
+      return {quick + simpleVertex, quick + ShaderConstant("painted", false) + skins + kSimple};
     case Shading::SimpleWithSkins:
-      return {quick + corner + kSimpleVertex, quick + ShaderConstant("painted", true) + skins + kSimple};
+      return {quick + simpleVertex, quick + ShaderConstant("painted", true) + skins + kSimple};
     case Shading::Plain:
-      return {corner + kVertex, exact + ShaderConstant("plain", true) + skins + kSurface};
+      return {corner + kVertex, exact + ShaderConstant("plain", true) + surface};
     default:
-      return {corner + kVertex, exact + ShaderConstant("plain", false) + skins + kSurface};
+      return {corner + kVertex, exact + ShaderConstant("plain", false) + surface};
   }
 }
 
@@ -49,6 +52,7 @@ const GpuProgram* Surfaces::Ready(Shading shading) {
   program.Set("shadows", kShadowUnit);
   program.Set("lampLight", kGridUnit);
   program.Set("skyLight", kGridUnit + 1);
+  program.Set("grains", kGrainUnit);
   for (std::size_t i = 0; i < pictures_.size(); ++i)
     program.Set(kPictures[i].second, kFirstPicture + static_cast<int>(i));
   return &program;
@@ -73,14 +77,18 @@ void Surfaces::UsePictures() {
   }
 }
 
+bool Surfaces::AreSimple() {
+  return Gpu::IsProcessor() && Quality::Shared().shaderLevel < kFullOnProcessorFrom;
+}
+
 void Surfaces::Begin(const Weather& weather, const Eye& eye, const ShadowMap* shadows,
                      const LightGrid* lamps) {
   UsePictures();
-  const int level = Quality::Shared().shaderLevel;
-  const bool alone = !shadows;  // a single model: seen from close up, but small on the screen
-  const Shading shading = level >= kFullFrom             ? Shading::Full
-                          : level >= kPlainFrom || alone ? Shading::Plain
-                                                         : Shading::Simple;
+  const bool simple = AreSimple(), alone = !shadows;  // a single model: seen from close up, but small
+  const Shading shading = simple && !alone                                        ? Shading::Simple
+                          : !simple && Quality::Shared().shaderLevel >= kFullFrom ? Shading::Full
+                                                                                  : Shading::Plain;
+  if (shading == Shading::Simple) grains_.Use(kGrainUnit);
   program_ = Ready(shading);
   // A processor calculates skins even where there are none, which would take a quarter of its time.
   forSkins_ = shading == Shading::Simple ? Ready(Shading::SimpleWithSkins) : program_;

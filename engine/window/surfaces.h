@@ -1,6 +1,7 @@
 // Lights and draws solids, both in the world and as single models.
 #pragma once
 
+#include "engine/window/grains.h"
 #include "engine/window/light_grid.h"
 #include "engine/window/shadow_map.h"
 #include "engine/window/solids.h"
@@ -10,6 +11,11 @@ class Surfaces {
  public:
   Surfaces();
   Solids solids;
+
+  // Whether a processor draws, in a way that it can do 60 times per second. In the best qualities, it draws
+  // as a graphics card does.
+  static bool AreSimple();
+
   // Sets the light and the view for everything that is drawn next. Without a shadow map, there are no
   // shadows.
   void Begin(const Weather& weather, const Eye& eye, const ShadowMap* shadows,
@@ -27,6 +33,7 @@ class Surfaces {
   static GpuProgram Make(Shading shading);
   const GpuProgram* Ready(Shading shading);
   void UsePictures();
+  Grains grains_;
   std::array<SharedPicture, 2> pictures_;
   std::array<GpuProgram, 4> programs_;  // one for each shading, made when it is first needed
   const GpuProgram *program_ = nullptr, *forSkins_ = nullptr;

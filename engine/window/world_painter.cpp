@@ -96,7 +96,12 @@ void WorldPainter::Paint(Vec2 screen) {
   CollectThings();
   solids_.Use();
 
-  shadows_.Draw(solids_, Eye::Of(*cameras_.front()), weather.sunDirection, weather.sun != Vec3(0));
+  const bool isSunny = weather.sun != Vec3(0);
+  if (Surfaces::AreSimple()) {
+    shadows_.DrawStill(solids_, weather.sunDirection, isSunny);
+  } else {
+    shadows_.Draw(solids_, Eye::Of(*cameras_.front()), weather.sunDirection, isSunny);
+  }
   const Vec2 size = SizeFor(screen);
   const auto& effects = PostEffects::All();
   // A processor draws without smooth edges, so it can often draw directly to the screen, which saves a copy.

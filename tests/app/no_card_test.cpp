@@ -1,6 +1,8 @@
 // Rendering without a graphics card, as on the machines that run these tests: simpler, but with everything
 // that matters.
+#include "engine/picture/air.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/light.h"
 #include "engine/picture/material.h"
 #include "engine/picture/quality.h"
 #include "engine/picture/renderers.h"
@@ -12,7 +14,7 @@
 
 namespace {
 
-constexpr int kSimpleShaders = 150, kPlainShaders = 180;
+constexpr int kSimpleShaders = 250, kFullShaders = 300;
 
 class NoCardTest : public WorldTest {
  protected:
@@ -49,7 +51,7 @@ TEST_F(NoCardTest, ABoughtSkinKeepsItsPattern) {
   body.SharedMaterial()->SetColor("_SkinColor2", {0, 1, 0});
   for (int skin = 1; skin <= 7; ++skin) {
     body.SharedMaterial()->SetFloat("_Skin", static_cast<float>(skin));
-    const auto wanted = Look(kPlainShaders), simple = Look(kSimpleShaders);
+    const auto wanted = Look(kFullShaders), simple = Look(kSimpleShaders);
     std::map<Hue, int> pixels;
     int different = 0;
     for (std::size_t i = 0; i < wanted->Pixels().size(); i += 4) {
@@ -59,6 +61,26 @@ TEST_F(NoCardTest, ABoughtSkinKeepsItsPattern) {
     EXPECT_GT(std::min(pixels[Hue::Red], pixels[Hue::Green]), 100) << skin;
     EXPECT_LT(different, 100) << skin;
   }
+}
+
+TEST_F(NoCardTest, WhatStandsStillCastsAShadowUntilItIsDestroyed) {
+  auto& sun = Create("Sun").Add<Light>();
+  sun.kind = Light::Kind::Sun;
+  Air::Current().sun = &sun;
+  const auto brightness = [&] {
+    const auto picture = Look(kSimpleShaders);
+    return picture->Pixels()[picture->Pixels().size() / 2 + 2 * static_cast<std::size_t>(picture->Width())];
+  };
+  const int lit = brightness();
+  SceneObject& wall = Create("Wall");
+  wall.SetPosition({0, 0, -8});
+  auto& caster = wall.Add<MeshRenderer>();
+  caster.mesh = body.mesh;
+  caster.castsShadows = Renderer::Shadows::Only;
+  caster.still = true;
+  EXPECT_LT(brightness(), lit * 0.8);
+  Destroy(&wall);
+  EXPECT_EQ(brightness(), lit);
 }
 
 // If its parts vanished separately, it would look like a graphics error.

@@ -51,14 +51,14 @@ TEST_F(QualityTest, KnownDevicesHaveTheirOwnQualitySettings) {
   EXPECT_EQ(all.GetCurQualityTemplat(9).TextureLimit, 1);  // unknown levels get the lowest quality
 }
 
-TEST_F(QualityTest, WithoutAGraphicsCardShadersAreSimplestUntilThePlayerChooses) {
+TEST_F(QualityTest, WithoutAGraphicsCardTheMenuIsAsSmoothAsAMatchUntilThePlayerChooses) {
   RunOn(4000);
   Device::LackGraphicsCard();
   Controller().SetDeviceQualitySettings(0);
-  const int simplest = quality.shaderLevel;
   EXPECT_EQ(quality.frameRate, 60);
+  EXPECT_NE(quality.shadows, Quality::Shadows::Off);
   Controller().SetDeviceQualitySettings(1);
-  EXPECT_GT(quality.shaderLevel, simplest);
+  EXPECT_EQ(quality.frameRate, 30);
 }
 
 TEST_F(QualityTest, EachLevelShowsMoreAndTheChoiceIsSaved) {
