@@ -193,14 +193,17 @@ TEST_P(DoubleClickTest, EntersNoTournamentAndStartsNoTutorial) {
   const auto openSidebar = [] { Tap(*FindByName("btnMenu")); };
   openSidebar();
   ways.push_back({"Sidebar/btnSettings", openSidebar, ScreenRectOf(*FindByName("btnSettings")).Centre()});
-  for (const Way& way : ways) {
-    Open("Home", nullptr);
-    way.open();
-    TapAt(way.place);
-    Play(0.3f);
-    if (const SceneObject* next = Pointer::ControlAt(way.place)) below.insert(next->name);
-    TapAt(way.place);
-    EXPECT_EQ(std::exchange(exitsTaken, 0), 0) << way.name;
+  for (const std::string page : {"Home", "Options"}) {
+    for (const Way& way : ways) {
+      Open(page, nullptr);
+      Play(1);  // by then, its buttons react to every press
+      way.open();
+      TapAt(way.place);
+      Play(0.3f);
+      if (const SceneObject* next = Pointer::ControlAt(way.place)) below.insert(next->name);
+      TapAt(way.place);
+      EXPECT_EQ(std::exchange(exitsTaken, 0), 0) << way.name << " over " << page;
+    }
   }
   EXPECT_TRUE(below.contains("btnTutor"));
   EXPECT_TRUE(below.contains("GameModeActiveButton") || GetParam() == 1440);

@@ -194,6 +194,18 @@ TEST_F(SocialPagesTest, PlayersAreFoundByNameAndCanBeAskedForFriendship) {
   EXPECT_TRUE(FindByName("btnAdd"));
 }
 
+// The page loads the lists again every ten seconds.
+TEST_F(SocialPagesTest, PlayersCanBeAddedAtAnyMoment) {
+  Open("Friends");
+  Game zoe = Someone("Zoe");
+  Press("friends_search");
+  Type(Find<SearchFriend>()->inputField, "Zoe");
+  Play(1);
+  int ignored = 0;
+  for (int frame = 0; frame < 600; ++frame, PlayFrame()) ignored += !CanPress("btnAdd");
+  EXPECT_EQ(ignored, 0);
+}
+
 // The player types another name, but then removes the friend who was found before. The press starts the new
 // search, and its answer arrives while the game asks whether to remove the friend.
 TEST_F(SocialPagesTest, OnlyTheFriendInTheQuestionIsRemoved) {

@@ -56,7 +56,7 @@ FriendItem::Type FriendItem::TypeOf(const Tags& tags) {
   return type == std::end(kTypes) ? Type::Default : type->second;
 }
 
-void FriendItem::SwitchByTags(const Tags& newTags) {
+void FriendItem::SwitchByTags(const Tags& newTags, bool isStranger) {
   tags = newTags;
   currentType = TypeOf(tags);
   const bool isFriend = currentType == Type::Default, isBlocked = currentType == Type::Blocked;
@@ -65,17 +65,10 @@ void FriendItem::SwitchByTags(const Tags& newTags) {
   BlackList->SetActive(isBlocked);
   waitingForApproval->SetActive(!isFriend && !isBlocked);
   inBlackList->SetActive(isBlocked);
-  Add->SetActive(false);
+  Add->SetActive(isStranger);
   Block->SetActive(isFriend);
-  Delete->SetActive((isFriend || isBlocked) && !Has(tags, "notFriend"));
+  Delete->SetActive(!isStranger && (isFriend || isBlocked) && !Has(tags, "notFriend"));
   UpdateOnlineStatus(userOnlineStatusInfo);
-}
-
-void FriendItem::EnableAddingFriends() {
-  Add->SetActive(true);
-  Block->SetActive(true);
-  Delete->SetActive(false);
-  JoinMatch->SetActive(false);
 }
 
 void FriendItem::TakeOver(const FriendItem& other) {

@@ -34,8 +34,7 @@ class FriendItem : public PlayerRow {
   bool IsOnline() const { return onlineStatus->ActiveSelf(); }
 
   void UpdateView(const Player& player);
-  void SwitchByTags(const Tags& newTags);
-  void EnableAddingFriends();              // offers the actions for players who are on none of the lists
+  void SwitchByTags(const Tags& newTags, bool isStranger = false);  // stranger: on none of the lists
   void TakeOver(const FriendItem& other);  // copies what another row of the same player knows
   void UpdateInfo(const AnotherPlayerInfo& info);
   void UpdateOnlineStatus(const Status& status);

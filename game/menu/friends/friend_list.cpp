@@ -111,9 +111,8 @@ void FriendList::ShowNews(const PlayFabLogin::FriendList& friends) {
 }
 
 void FriendList::Match(FriendItem& item) const {
-  if (const FriendItem* known = Find(friendItems, item.Id())) return item.TakeOver(*known);
-  item.SwitchByTags({});
-  item.EnableAddingFriends();
+  const FriendItem* known = Find(friendItems, item.Id());
+  known ? item.TakeOver(*known) : item.SwitchByTags({}, true);
 }
 
 // Updates at most once per frame, since loading the lists is followed by an answer for each friend.
