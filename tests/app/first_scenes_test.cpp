@@ -33,11 +33,11 @@ TEST_F(FirstScenesTest, TheFirstScreenLeadsToTheMenu) {
 }
 
 TEST_F(FirstScenesTest, EveryLanguageHasEveryText) {
-  const auto texts = ReadJson<LocalizeLanguages>(ReadTexts().dump(), "the texts");
+  const auto texts = ReadTexts().get<LocalizeLanguages>();
   const auto placeholders = [](const std::string& text) { return std::count(text.begin(), text.end(), '{'); };
-  for (const auto& [locale, language] : texts->locales) {
-    const auto& translated = texts->localization.Find(language)->localizeItems;
-    for (const auto& [key, text] : texts->localization.Find("English")->localizeItems) {
+  for (const auto& [locale, language] : texts.locales) {
+    const auto& translated = texts.localization.Find(language)->localizeItems;
+    for (const auto& [key, text] : texts.localization.Find("English")->localizeItems) {
       EXPECT_FALSE(translated.Get(key).empty()) << language << " lacks " << key;
       EXPECT_EQ(placeholders(translated.Get(key)), placeholders(text)) << language << ": " << key;
     }

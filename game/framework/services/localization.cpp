@@ -10,6 +10,16 @@ namespace {
 constexpr const char* kFile = "Localization/GameLocalize";
 constexpr const char* kStoredLanguage = "currentLanguage";
 
+// All texts of a language are in one object. ParseJson would refuse it if there were more than 1,000.
+std::optional<LocalizeLanguages> Read(const std::string& text) {
+  try {
+    return Json::parse(text).get<LocalizeLanguages>();
+  } catch (const Json::exception& problem) {
+    Log::Warning(std::string(kFile) + ": " + problem.what());
+    return {};
+  }
+}
+
 }
 
 void Localization::OnCreate() {
@@ -20,7 +30,7 @@ void Localization::OnCreate() {
 
 void Localization::Load() {
   const auto file = Resources::Load<TextResource>(kFile);
-  if (file) localizations = ReadJson<LocalizeLanguages>(file->text, kFile);
+  if (file) localizations = Read(file->text);
   if (!localizations) {
     PlatformUtil::ShowAlert("", "The game files have been corrupted or not fully downloaded.");
     return;

@@ -22,7 +22,7 @@ constexpr const char* kTexts = R"({
 class LocalizationTest : public WorldTest {
  protected:
   LocalizationTest() { Provide(kTexts); }
-  static void Provide(const char* texts) {
+  static void Provide(const std::string& texts) {
     Resources::Add("Localization/GameLocalize", std::make_shared<TextResource>(texts));
   }
   static Localization& Texts() { return *Localization::Instance(); }
@@ -76,6 +76,14 @@ TEST_F(LocalizationTest, AChosenLanguageIsAnnouncedAndSaved) {
   Texts().ChangeLanguage("Klingon");  // unknown: the language stays, but all texts are updated
   EXPECT_EQ(changes, 2);
   EXPECT_EQ(NextRun().GetValueByKey("play"), "Spielen");
+}
+
+TEST_F(LocalizationTest, ThereCanBeThousandsOfTexts) {
+  Json texts = Json::parse(kTexts);
+  Json& english = texts["localization"]["English"]["localizeItems"];
+  for (int i = 0; i < 3000; ++i) english["text_" + std::to_string(i)] = "Text";
+  Provide(texts.dump());
+  EXPECT_EQ(Texts().GetValueByKey("text_2999"), "Text");
 }
 
 // Some texts are used in mails, notifications and other programs, which join Arabic letters themselves.
