@@ -313,6 +313,7 @@ TEST_F(PauseTest, ATournamentOffersOnlyItsUniverses) {
   allow({1});
   EXPECT_FALSE(Shows("SUNDRAL"));
   ASSERT_TRUE(Shows("Single"));
+  EXPECT_EQ(Browser().CurrentLoadout(), 1) << "the player chose another before the tournament was known";
   allow({0, 2});
   EXPECT_FALSE(Shows("Single"));
   EXPECT_TRUE(Shows("KESTRUN") && Shows("CORRAN_VS_GRAVEMOOR"));

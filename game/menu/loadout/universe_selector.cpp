@@ -32,16 +32,21 @@ void EquipmentUniverseController::CheckForTournament(bool tournamentMode) {
   const auto tournament = GameOnManager::CurrentTournamentInfo;
   if (!tournamentMode || !tournament || !tournament->metadata) return;
   const std::vector<int>& allowed = tournament->metadata->unlockedUniverses;
+  const auto isAllowed = [&](int i) { return std::ranges::find(allowed, i) != allowed.end(); };
+  const int first = allowed.empty() ? -1 : allowed[0];
+  const bool isKnown = first >= 0 && first < AvailableUniversesNumber();
+  // The player may have chosen another universe before the tournament was known.
+  if (isKnown && !isAllowed(View().shown())) items[first]->UpdateView(first, true);
   if (allowed.size() > 1) {
     for (int i = 0; i < AvailableUniversesNumber(); ++i) {
-      if (std::find(allowed.begin(), allowed.end(), i) == allowed.end()) items[i]->Owner().SetActive(false);
+      if (!isAllowed(i)) items[i]->Owner().SetActive(false);
     }
     return;
   }
   View().multiUniverses->SetActive(false);
   View().singleUniverse->SetActive(true);
-  if (allowed.empty() || allowed[0] < 0 || allowed[0] >= AvailableUniversesNumber()) return;
-  const auto* entry = items[allowed[0]]->Owner().GetBelow<PreviewIcon>(true);
+  if (!isKnown) return;
+  const auto* entry = items[first]->Owner().GetBelow<PreviewIcon>(true);
   const auto* badge = View().singleUniverse->GetBelow<PreviewIcon>();
   if (entry && badge) badge->Get<Image>()->sprite = entry->Get<Image>()->sprite;
 }
