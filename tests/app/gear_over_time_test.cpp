@@ -86,6 +86,15 @@ TEST_P(GearEndsTest, TrialsAndUpgradesEndWhileTheGameIsClosed) {
   ExpectAllOver();
 }
 
+// The computer's clock may be wrong, or the player may have set it forward.
+TEST_P(GearEndsTest, NothingEndsBeforeTheServiceHasToldTheTime) {
+  BeginAll();
+  PlayFabManager::Instance()->GetTime({});  // the next request has to wait for seven seconds
+  clock.Advance(7200);
+  Play(1);
+  EXPECT_THAT(ended, testing::IsEmpty());
+}
+
 INSTANTIATE_TEST_SUITE_P(Pages, GearEndsTest, testing::Values("Home", "Weapons", "Shop"));
 
 // --- a profile from another version of the game ---

@@ -69,6 +69,17 @@ TEST_F(UpgradesTest, GoldsReplaceMissingPartsAndFinishTheUpgrade) {
       << "the player has just seen this message, so the menu must not repeat it";
 }
 
+TEST_F(UpgradesTest, NobodyPaysForAnUpgradeWhoseTimeIsOver) {
+  const int golds = Balance("GD");
+  Gun().Timestamp = In(-1);
+  Keep();
+  panel->UpdateView(FindItem<GunInitSettings>(kRanger), FindItem<GunInitSettings>(kRanger));
+  panel->infoUpgrade->OnUpgradeNowButtonClick();
+  Play(10);
+  EXPECT_EQ(Gun().UpgradeLevel, 1);
+  EXPECT_EQ(Balance("GD"), golds);
+}
+
 TEST_F(UpgradesTest, ARefusalEnablesTheButtonsAgain) {
   while (Balance("GD") > 0) {
     Registered<PopupGetMoreMedikitsView>().OnGetMoreButtonClick();

@@ -96,7 +96,7 @@ void GearItem<Gear>::EachFrame() {
     return;
   }
   trialCountDownText->text = ItemProgress::TimeLeft(state->TrialTimestamp);
-  if (ItemProgress::IsOver(state->TrialTimestamp)) ItemProgress::EndTrial(Gear::Id(*item));
+  if (ItemProgress::IsOver(state->TrialTimestamp)) ItemProgress::EndWhatIsOver();
 }
 
 template class GearItem<WeaponGear>;

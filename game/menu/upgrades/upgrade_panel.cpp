@@ -90,9 +90,7 @@ void UpgradePanel<Gear>::EachFrame() {
   const auto state = InProgress() ? curInfoPanel->CurrentState() : nullptr;
   if (!state) return;
   countDownText->text = ItemProgress::TimeLeft(state->Timestamp);
-  if (!ItemProgress::IsOver(state->Timestamp)) return;
-  if (PlayFabManager::Instance()->CanGetTime()) return ItemProgress::EndWhatIsOver();
-  ItemProgress::EndUpgrade(Gear::Id(*curInfoPanel->Shown()));
+  if (ItemProgress::IsOver(state->Timestamp)) ItemProgress::EndWhatIsOver();
 }
 
 template <class Gear>
@@ -105,13 +103,16 @@ void UpgradePanel<Gear>::OnUpgradeButtonClick() {
       [&](auto& popup) { popup.UpdateView(DataOf(item, *state, *next), *curInfoPanel); });
 }
 
+// This button and the next do nothing once the time is over: the upgrade then ends by itself, as soon as the
+// service has told the time.
+//
 // The time earned with a video always counts for the item whose button was pressed, even if the panel shows
 // another one by then.
 template <class Gear>
 void UpgradePanel<Gear>::OnAccelerateButtonClick() {
   const auto& item = *curInfoPanel->Shown();
   const auto state = curInfoPanel->CurrentState();
-  const auto* next = state ? NextUpgrade(item, *state) : nullptr;
+  const auto* next = state && !ItemProgress::IsOver(state->Timestamp) ? NextUpgrade(item, *state) : nullptr;
   if (!next) return;
   const Callback refresh = IfAlive(this, [this] { curInfoPanel->Refresh(); });
   const auto count = [id = ItemProgress::Id(Gear::Id(item)), minutes = next->AccelerateForFreeTime,
@@ -132,7 +133,7 @@ template <class Gear>
 void UpgradePanel<Gear>::OnUpgradeNowButtonClick() {
   const auto& item = *curInfoPanel->Shown();
   const auto state = curInfoPanel->CurrentState();
-  const auto* next = state ? NextUpgrade(item, *state) : nullptr;
+  const auto* next = state && !ItemProgress::IsOver(state->Timestamp) ? NextUpgrade(item, *state) : nullptr;
   if (!next || !CanPay(next->UpgradeNowPrice, "OnUpgradeNowButtonClick()")) return;
   UpgradeNowButton->interactable = false;
   const Callback refresh = IfAlive(this, [this] { curInfoPanel->Refresh(); });
