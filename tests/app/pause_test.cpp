@@ -24,6 +24,7 @@
 #include "game/menu/loadout/consumable_tile.h"
 #include "game/menu/loadout/loadout_tile.h"
 #include "game/menu/options/options_controls.h"
+#include "game/menu/upgrades/get_more_popups.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_movement.h"
 #include "game/scene/per_renderer_data.h"
@@ -34,6 +35,7 @@
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
 #include "game/weapons/supply_drops.h"
+#include "services/rooms/client.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 
@@ -256,6 +258,17 @@ TEST_F(RangeTest, BuyingKitsDuringAPauseChangesNothingElse) {
   EXPECT_EQ(next.bulletsLeft, next.bulletsPerClip);
   const Armor& armor = *Avatar()->Get<Armor>();
   EXPECT_EQ(armor.CurrentValue, armor.MaxValue());
+}
+
+TEST_F(RangeTest, SuppliesHaveNoLimitPerLifeAgainstMonsters) {
+  for (const bool areMonsters : {false, true}) {
+    if (areMonsters) Rooms::SetRoomProperties({{"GameMode", std::string("GV")}});
+    Play(0.1f);
+    auto* popup = ShowPopup<PopupGetMoreMedikitsView>();
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(popup->slots[0]->Active(), !areMonsters);
+    popup->Close();
+  }
 }
 
 TEST_F(RangeTest, KeysDontControlThePlayerDuringAPause) {

@@ -55,7 +55,7 @@ void PopupGetMoreConsumablesView::UpdateView() {
   if (!profile) return SwitchSlots(1);
   int places = 0;
   for (const auto& [name, count] : profile->Slots) places = places ? std::min(places, count) : count;
-  SwitchSlots(places);
+  SwitchSlots(IsMonsterMatch() ? 0 : places);  // against monsters, players can use all they have
   if (Hub()) return;  // in the menu, the buttons stay enabled, because they offer more Golds
   const int golds = BalanceOf(CurrencyType::Gold);
   btnGetMore->interactable = golds >= offer->Price;

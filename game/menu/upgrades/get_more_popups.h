@@ -12,7 +12,7 @@ class MainSceneConnection;
 class PopupGetMoreConsumablesView : public HidingPopupView {
  public:
   ConsumableItemType type = ConsumableItemType::MedKit;
-  std::vector<Ref<SceneObject>> slots;  // shown for one slot and for two slots
+  std::vector<Ref<SceneObject>> slots;  // shown for one slot and for two slots; neither against monsters
   Ref<Text> amountText, priceText, priceAmountText, slotPriceText;
   Ref<Button> btnGetMore, btnAddSecondSlot;
   Ref<SceneObject> emptyState, activeState;  // shown if the player has none, or some
