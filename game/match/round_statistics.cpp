@@ -12,6 +12,7 @@
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
+#include "game/match_ui/just_unlocked.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/tournament/game_on_api.h"
 #include "game/tournament/game_on_manager.h"
@@ -189,6 +190,8 @@ int GainExperience(const Match& match) {
   const int gained = GainedExperience(match);
   progress.Experience += gained;
   RaiseLevel(progress);
+  if (progress.CurrentLevel > results.OldLevel)
+    MarkJustUnlocked(match.profile, results.OldLevel, progress.CurrentLevel);
   return gained;
 }
 

@@ -8,6 +8,7 @@
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
+#include "game/match_ui/just_unlocked.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/match_ui/write_text.h"
 #include "game/menu/parts/league_info_updater.h"
@@ -107,6 +108,7 @@ void MatchResultsExperienceController::GetDoubleExperience() {
   progress.Experience += mri->AdEXP;
   AnalyticsManager::Instance()->TrackAdWatch("Exp Doubling");
   RaiseLevel(progress);
+  MarkJustUnlocked(*profile, mri->OldLevel, progress.CurrentLevel);
   backend.SetUserData("Progress", JsonText(progress), true);
 
   auto& view = View();

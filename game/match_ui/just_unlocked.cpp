@@ -1,4 +1,5 @@
-// Marks items unlocked by a new level, so that the equipment pages show them as new.
+#include "game/match_ui/just_unlocked.h"
+
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
 #include "game/match_ui/match_results.h"
@@ -54,13 +55,16 @@ bool MarkGuns(PlayerSettingsData& profile, const LevelRise& rise) {
 
 }
 
-bool MatchResultsController::MarkJustUnlocked(int oldLevel, int curLevel) {
-  auto& backend = *PlayFabManager::Instance();
-  const auto profile = backend.PlayerSettings();
-  if (isTournament || isMorkinMode || !profile) return false;
+bool MarkJustUnlocked(PlayerSettingsData& profile, int oldLevel, int curLevel) {
   const LevelRise rise{oldLevel, curLevel};
-  const bool armor = MarkArmor(*profile, rise), guns = MarkGuns(*profile, rise);
-  if (armor) backend.SetUserData("Items", JsonText(profile->Items), false);
-  if (guns) backend.SetUserData("Weapons", JsonText(profile->Weapons), false);
+  const bool armor = MarkArmor(profile, rise), guns = MarkGuns(profile, rise);
+  auto& backend = *PlayFabManager::Instance();
+  if (armor) backend.SetUserData("Items", JsonText(profile.Items), false);
+  if (guns) backend.SetUserData("Weapons", JsonText(profile.Weapons), false);
   return armor || guns;
+}
+
+bool MatchResultsController::MarkJustUnlocked(int oldLevel, int curLevel) {
+  const auto profile = PlayFabManager::Instance()->PlayerSettings();
+  return !isTournament && !isMorkinMode && profile && ::MarkJustUnlocked(*profile, oldLevel, curLevel);
 }

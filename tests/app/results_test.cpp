@@ -65,6 +65,12 @@ class ResultsTest : public WorldTest {
     for (const auto* row : FindAll<PopupResultsItemView>()) texts.push_back((row->*text)->text);
     return texts;
   }
+  static int CountNewItems() {
+    int count = 0;
+    for (const auto& gun : Profile().Weapons) count += gun->JustUnlocked;
+    for (const auto& [id, item] : Profile().Items) count += item->JustUnlocked;
+    return count;
+  }
 };
 
 TEST_F(ResultsTest, TeamsWinLoseOrDraw) {
@@ -357,15 +363,23 @@ TEST_F(ResultsTest, ItemsUnlockedByALevelAreMarkedAsNew) {
   Open("Results");
   auto& results = *Find<MatchResultsController>();
   EXPECT_FALSE(results.MarkJustUnlocked(5, 5));
-  const auto marked = [] {
-    int count = 0;
-    for (const auto& gun : Profile().Weapons) count += gun->JustUnlocked;
-    for (const auto& [id, item] : Profile().Items) count += item->JustUnlocked;
-    return count;
-  };
-  const int before = marked();
+  const int before = CountNewItems();
   EXPECT_TRUE(results.MarkJustUnlocked(5, 30));
-  EXPECT_GT(marked(), before);
+  EXPECT_GT(CountNewItems(), before);
+}
+
+// Players may close the game on this page, so the service must know them.
+TEST_F(ResultsTest, ItemsUnlockedByAVideoAreMarkedAsNew) {
+  Open("Results");
+  Find<MatchResultsController>()->OnBtnNextClick();
+  Play(0.5f);
+  const int before = CountNewItems();
+  Record().EXP = 100'000;
+  AdsManager::Instance()->OnRewardedVideoFinishedEvent.Raise();
+  Play(10);
+  Own::Store().GetCombinedInfo();
+  Play(1);
+  EXPECT_GT(CountNewItems(), before);
 }
 
 }

@@ -1,4 +1,5 @@
 #include "engine/net/http.h"
+#include "engine/storage/resources.h"
 #include "engine/time/time.h"
 #include "game/ai/morkin_spawn_manager.h"
 #include "game/match/event_handler.h"
@@ -273,6 +274,24 @@ TEST_F(RoundStatisticsTest, ExperienceRaisesSeveralLevelsAtOnce) {
   const auto stored = SignInOn("phone").Stored<PlayerSettingsData::PlayerProgress>("Progress");
   EXPECT_EQ(stored.CurrentLevel, 3);
   EXPECT_EQ(stored.Experience, 136);
+}
+
+// Players may close the game without leaving the results by their button.
+TEST_F(RoundStatisticsTest, NewWeaponsAreStoredTogetherWithTheLevel) {
+  Resources::Add("Configs/Universes",
+                 std::make_shared<TextResource>(R"([{"Name": "KESTRUN", "Tags": ["Kestrun"]}])"));
+  CatalogItem& rifle = economy.items.front();
+  rifle.Tags.emplace_back("Kestrun");
+  Json data = Json::parse(rifle.CustomData);
+  data["LevelToUnlock"] = 2;
+  rifle.CustomData = data.dump();
+  Start();
+  Profile()->Progress.CurrentLevel = 1;
+  FinishMatch("FFA", 110, {"Ann"});
+  const auto stored = SignInOn("phone").Stored<std::vector<WeaponState>>("Weapons");
+  const auto gun = std::ranges::find(stored, data["GunID"].get<int>(), &WeaponState::GunID);
+  ASSERT_NE(gun, stored.end());
+  EXPECT_TRUE(gun->JustUnlocked);
 }
 
 // The menu loads the profile again, so the wins must be stored before.
