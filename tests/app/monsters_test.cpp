@@ -205,6 +205,32 @@ TEST_F(MonstersTest, MonstersStayBelowAPlayer) {
   }
 }
 
+// The slope to their right ends in a ledge, so the way to its top is long.
+TEST_F(MonstersTest, MonstersDontJumpToPlacesBehindALedge) {
+  constexpr Vec3 kBelowLedge{-24, 0.9f, -5.2f}, kPlayer{-24, 0.95f, 0.5f};
+  ASSERT_TRUE(PlayUntil(10, [] {
+    return !Waves().IsSpawning() && std::ranges::all_of(Monsters(), [](auto* one) { return HasBrain(*one); });
+  }));
+  Match().MorkinSpawnManager->WavesCount = 10;
+  Match().OurPlayer->SetPosition(kPlayer);
+  float longest = 0;
+  for (int round = 0; round < 10; ++round) {
+    std::map<const kv_AISync*, float> ways;
+    for (kv_AISync* const monster : Monsters()) monster->Owner().SetPosition(kBelowLedge);
+    PlayUntil(1, [&] {
+      for (kv_AISync* const monster : Monsters()) {
+        const bool isJumping = monster->HeatAnimator()->State(0).name.starts_with("Leap");
+        float& way = ways[monster];
+        way = isJumping ? way + Length(monster->velocity) * 0.02f : 0;
+        longest = std::max(longest, way);
+      }
+      return false;
+    });
+  }
+  EXPECT_GT(longest, 0) << "no monster has jumped";
+  EXPECT_LT(longest, 3) << "a monster has dashed around the ledge";
+}
+
 TEST_F(MonstersTest, ABossThatDiesImmediatelyIsHarmless) {
   PlayUntil(6, [&] { return !Waves().IsSpawning(); });
   const std::size_t others = Monsters().size();

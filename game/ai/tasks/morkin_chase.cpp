@@ -14,6 +14,7 @@ constexpr float kOrdinaryAcceleration = 8, kLeapAcceleration = 40;  // metres pe
 constexpr float kRushLength = 11;                                   // metres
 constexpr float kRushSpeed = 8, kAsideSpeed = 14, kOntoSpeed = 9;   // metres per second
 constexpr float kShortestAside = 2, kLongestAside = 2.2f;           // metres
+constexpr float kLongestWayAside = 2.8f;                            // metres; a longer way is a detour
 constexpr float kInTheAir = 1.2f;                                   // seconds, when jumping aside
 constexpr int kToTheLeft = 1, kPast = 3, kLeaps = 4;
 
@@ -81,10 +82,7 @@ bool MorkinMoveToEnemy::Leaps() {
   const float draw = Random::Shared().Share();
   const auto& odds = Me().AttackSettings;
   if (draw <= odds.WalkWallProbability && curWave <= Settings().CantGoOnWallWave && GoesToWall()) return true;
-  if (draw <= odds.AtackJumpProbability && curWave >= Settings().CanAllJumpAfterWave) {
-    LeapAround();
-    return true;
-  }
+  if (draw <= odds.AtackJumpProbability && curWave >= Settings().CanAllJumpAfterWave) return LeapAround();
   if (draw > odds.JumpOnPlayerProbability || curWave < Settings().JumpOnPlayerAfterWave) return false;
   ShowLeap(0);
   Me().Chase(*Enemy().AttackTarget());
@@ -104,22 +102,26 @@ bool MorkinMoveToEnemy::GoesToWall() {
   return true;
 }
 
-// Jumps aside, or in later waves past the target.
-void MorkinMoveToEnemy::LeapAround() {
+// Jumps aside, or in later waves past the target. Returns false if there is no room.
+bool MorkinMoveToEnemy::LeapAround() {
   Random& dice = Random::Shared();
   const SceneObject& unit = Me().Agent->Owner();
   const int type = dice.Between(1, kLeaps);
   if (type == kPast && curWave > Settings().GoOnBackAfterWave) {
     ShowLeap(0);
     Me().SetDestination(unit.Position() + unit.Forward() * kRushLength);
-    return Begin(kRushSpeed, kLeapAcceleration);
+    Begin(kRushSpeed, kLeapAcceleration);
+    return true;
   }
   const Vec3 aside = type == kToTheLeft ? -unit.Right() : unit.Right();
+  Me().SetDestination(unit.Position() + aside * dice.Between(kShortestAside, kLongestAside));
+  // At a wall or a ledge, it would dash all the way around.
+  if (Me().Agent->RemainingDistance() > kLongestWayAside) return false;
   ShowLeap(type);
   Me().Animator->SetGrounded(false);
   landing_ = StartRoutine(CheckGounded());
-  Me().SetDestination(unit.Position() + aside * dice.Between(kShortestAside, kLongestAside));
   Begin(kAsideSpeed, kLeapAcceleration);
+  return true;
 }
 
 void MorkinMoveToEnemy::Begin(float speed, float acceleration) {

@@ -14,7 +14,7 @@ class MorkinMoveToEnemy : public MorkinAttack {
   void Run(float speed);
   bool Leaps();  // true if it starts a jump or goes to a wall
   bool GoesToWall();
-  void LeapAround();
+  bool LeapAround();
   void Begin(float speed, float acceleration);
   void EndLeap();
   Routine CheckGounded();
