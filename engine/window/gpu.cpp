@@ -4,6 +4,7 @@ namespace {
 
 constexpr const char* kVersion = "#version 330 core\n";
 int counted = 0, lastCount = 0;
+bool pretendsCard = false;
 
 GLuint Made(void (*make)(GLsizei, GLuint*)) {
   GLuint id = 0;
@@ -115,7 +116,12 @@ void Gpu::BeginCount() {
   lastCount = std::exchange(counted, 0);
 }
 
+void Gpu::PretendCard() {
+  pretendsCard = true;
+}
+
 bool Gpu::IsProcessor() {
+  if (pretendsCard) return false;
   static const std::string name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
   constexpr std::array kDrivers{"llvmpipe", "softpipe", "SwiftShader"};
   return std::ranges::any_of(kDrivers, [](const char* driver) { return name.find(driver) != name.npos; });

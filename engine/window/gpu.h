@@ -158,5 +158,6 @@ namespace Gpu {
 int DrawCalls();  // in the last frame
 void BeginCount();
 bool IsProcessor();  // there is no graphics card, so the processor draws
+void PretendCard();  // from the next window on, draws as with a card; for tests, which run without one
 
 }

@@ -1,5 +1,8 @@
 // Rendering without a graphics card, as on the machines that run these tests: simpler, but with everything
 // that matters.
+#include "content/content.h"
+#include "content/pieces.h"
+#include "engine/level/build_level.h"
 #include "engine/picture/air.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/light.h"
@@ -7,7 +10,9 @@
 #include "engine/picture/quality.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
+#include "engine/scene/template.h"
 #include "engine/time/time.h"
+#include "engine/window/gpu.h"
 #include "engine/window/window.h"
 #include "tests/support/virtual_display.h"
 #include "tests/support/world_test.h"
@@ -29,6 +34,27 @@ class NoCardTest : public WorldTest {
   void Paint(Color32 color) {
     body.mesh->SetColors(std::vector(static_cast<std::size_t>(body.mesh->VertexCount()), color));
   }
+  // Shows a floor, a roof, a lamp and somebody in the fog instead of the body.
+  void EnterRoom() {
+    RegisterContent();
+    Time::SetScale(0);
+    Quality::Shared().shadows = Quality::Shadows::Off;
+    const std::string text = R"({
+      "air": { "ambient": [0.3, 0.3, 0.35], "fog": { "colour": [0.5, 0.6, 0.8], "density": 0.2 },
+               "sun": { "turn": [40, 30, 0], "colour": [1, 0.9, 0.7], "intensity": 0.8 } },
+      "blocks": [ { "material": "Level/Concrete", "foot": [0, -1, 0], "size": [12, 1, 12] },
+                  { "material": "Level/Planks", "foot": [-2.6, 2.3, 0], "size": [3, 0.2, 4] } ],
+      "lamps": [ { "at": [1.6, 1, 0.5], "colour": [1, 0.5, 0.2], "range": 5 } ] })";
+    BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
+    for (Light* light : FindAll<Light>()) light->inLightMap = light->kind == Light::Kind::Point;
+    const auto figure = Resources::Load<Template>("Prefabs/Character/Character_01/p_Character_01_Network");
+    Instantiate(*figure, {0, 0.95f, 0}, kNoTurn);
+    body.SetEnabled(false);
+    SceneObject& eye = *FindByName("Eye");
+    eye.SetPosition({0, 1.8f, -3.5f});
+    eye.LookAt({0, 0.9f, 0});
+    PlayFrame();
+  }
   std::shared_ptr<Texture> Look(int shaders) {
     Quality::Shared().shaderLevel = shaders;
     PlayFrame();
@@ -43,6 +69,48 @@ class NoCardTest : public WorldTest {
 enum class Hue { Red, Green, Other };
 Hue HueOf(const std::uint8_t* pixel) {
   return pixel[0] > 2 * pixel[1] ? Hue::Red : pixel[1] > 2 * pixel[0] ? Hue::Green : Hue::Other;
+}
+
+// Compares the mean colours of small squares, and returns the largest difference, of 255. Less than kAlike:
+// only edges differ.
+constexpr float kAlike = 15;
+float Difference(const Texture& one, const Texture& other) {
+  constexpr int kSide = 10;
+  float largest = 0;
+  for (int y = 0; y < one.Height(); y += kSide) {
+    for (int x = 0; x < one.Width(); x += kSide) {
+      Vec3 sum{0};
+      for (int i = 0; i < kSide * kSide; ++i) {
+        const int red = ((y + i / kSide) * one.Width() + x + i % kSide) * 4;
+        for (int part = 0; part < 3; ++part)
+          sum[part] += static_cast<float>(one.Pixels()[red + part] - other.Pixels()[red + part]);
+      }
+      largest = std::max(largest, Length(sum) / (kSide * kSide));
+    }
+  }
+  return largest;
+}
+
+// Each way of drawing has its own shader for the light of surfaces. If only one of them is changed, players
+// with and without a graphics card see different worlds.
+TEST_F(NoCardTest, SunLampsRoomsAndFogLookTheSameAsWithACard) {
+  EnterRoom();
+  EXPECT_LT(Difference(*Look(kFullShaders), *Look(kSimpleShaders)), kAlike);
+}
+
+// Most players have a graphics card, but no test would run the code for it without this.
+TEST_F(NoCardTest, AGraphicsCardDrawsTheSamePicture) {
+  EnterRoom();
+  SceneObject& screen = Pieces::NewScreen("Screen");
+  Pieces::TextButton(screen, "Play", {Anchor::BottomRight, {}, {900, 300}}, "Play");
+  SceneObject& preview = screen.AddChild("Preview");
+  PlaceOf(preview) = {Anchor::TopRight, {}, {500, 500}};
+  preview.AddChild("Model").Add<MeshRenderer>().mesh = Mesh::UnitBox();
+  const auto wanted = Look(kFullShaders);
+  window.reset();
+  Gpu::PretendCard();
+  window = Window::Open({160, 120});
+  EXPECT_LT(Difference(*wanted, *Look(kFullShaders)), kAlike);
 }
 
 TEST_F(NoCardTest, ABoughtSkinKeepsItsPattern) {
