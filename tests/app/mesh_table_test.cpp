@@ -69,6 +69,17 @@ TEST_F(MeshTableTest, NewMeshesDontCauseOthersToBeCopiedAgain) {
     EXPECT_EQ(Show({seen.emplace_back(Boxes(1000))}), 1000 * kBytesOfBox) << "shape " << i;
 }
 
+// A new mesh can get the address of one that is gone, and then also its place in the table. From within a
+// closed shape, only backs can be seen.
+TEST_F(MeshTableTest, NothingIsLeftOfALargerMeshWithTheSameAddress) {
+  Mesh mesh;
+  mesh.AddBox({0, 0, -9}, Vec3(1));
+  Table().PlaceOf(mesh);
+  mesh = Mesh();
+  mesh.AddPrism(Vec3(0), Vec3(1), 4, Vec2(0));
+  EXPECT_TRUE(Table().FacesAway(Table().PlaceOf(mesh).first, Vec3(0)));
+}
+
 // A processor doesn't draw the back of a rock, for example.
 TEST_F(MeshTableTest, GroupsFaceAwayIfNoneOfTheirTrianglesCanBeSeen) {
   Mesh wall;

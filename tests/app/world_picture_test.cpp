@@ -12,6 +12,7 @@
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/template.h"
+#include "engine/ui/mask.h"
 #include "engine/window/sprites.h"
 #include "engine/window/window.h"
 #include "game/backend/catalogue/pictures.h"
@@ -192,14 +193,32 @@ TEST_F(WorldPictureTest, AnOverlayRemovesTheColoursBehindIt) {
   EXPECT_EQ(colorLeft(0, kAbove), 255);
 }
 
-// For example, the gun on a page of the menu.
-TEST_F(WorldPictureTest, AModelOnlyAppearsInItsWidget) {
+// For example, those of two maps. Unlike small pictures, each has its own texture.
+TEST_F(WorldPictureTest, TwoLargePicturesNextToEachOtherAreBothShown) {
+  const auto window = Window::Open({640, 360});
+  SceneObject& screen = Pieces::NewScreen("Screen");
+  const auto add = [&](const char* name, Anchor side, Color color) {
+    Pieces::Panel(screen, name, {side, {}, {600, 400}}, Color::White).sprite =
+        std::make_shared<Sprite>(std::make_shared<Texture>(600, 300, color));
+  };
+  add("First", Anchor::Left, {1, 0, 0});
+  add("Second", Anchor::Right, {0, 1, 0});
+  PlayFrame();
+  const auto picture = window->Picture();
+  const auto redAt = [&](int x) { return picture->Pixels()[(180 * picture->Width() + x) * 4]; };
+  EXPECT_EQ(redAt(100), 255);
+  EXPECT_EQ(redAt(540), 0);
+}
+
+// For example, the gun on a page of the menu. Here, a narrow page cuts off half of it.
+TEST_F(WorldPictureTest, AModelOnlyAppearsInTheVisiblePartOfItsWidget) {
   const auto window = Window::Open({640, 360});
   SceneObject& screen = Pieces::NewScreen("Screen");
   screen.AddChild("Helper");  // has no place on the screen, like a model
   SceneObject& page = screen.AddChild("Page");
   SceneObject& area = page.AddChild("Area");
-  PlaceOf(page) = Place();
+  PlaceOf(page) = {Anchor::Left, {}, {250, 500}};
+  page.Add<Mask>();
   PlaceOf(area) = {Anchor::Left, {}, {500, 500}};
   const auto shown = [&] {
     PlayFrame();
@@ -208,7 +227,7 @@ TEST_F(WorldPictureTest, AModelOnlyAppearsInItsWidget) {
   const auto empty = shown();
   area.AddChild("Model").Add<MeshRenderer>().mesh = Mesh::UnitBox();
   const auto picture = shown();
-  const Rect inside = ScreenRectOf(area);
+  const Rect inside = ScreenRectOf(area).Intersection(ScreenRectOf(page));
   std::map<bool, int> changed;  // pixels, by whether they are inside
   for (int i = 0; i < 640 * 360; ++i) {
     const auto red = static_cast<std::size_t>(i) * 4;
