@@ -225,13 +225,13 @@ WeatherController* kv_GameManager::WeatherController() {
 bool kv_GameManager::BoostDamageActivated() {
   if (BoostActivated("BoostDamage")) return true;
   if (!boostDmgEnd) GetItemsFromInventory();
-  return boostDmgEnd && *boostDmgEnd > Own::Store().ServerDateTime();
+  return boostDmgEnd && *boostDmgEnd > Own::Store().UtcNow();
 }
 
 bool kv_GameManager::BoostExperienceActivated() {
   if (BoostActivated("BoostExperience")) return true;
   if (!boostExpEnd) GetItemsFromInventory();
-  return boostExpEnd && *boostExpEnd > Own::Store().ServerDateTime();
+  return boostExpEnd && *boostExpEnd > Own::Store().UtcNow();
 }
 
 bool kv_GameManager::BoostActivated(const std::string& key) const {

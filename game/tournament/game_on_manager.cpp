@@ -1,6 +1,5 @@
 #include "game/tournament/game_on_manager.h"
 
-#include "engine/base/clock.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/hub/main_scene_connection.h"
@@ -57,10 +56,10 @@ bool GameOnManager::TournamentInfo::IsOver() const {
   return UntilEnd() <= TimeSpan();
 }
 TimeSpan GameOnManager::TournamentInfo::UntilStart() const {
-  return dateStart - Clock::Shared().Utc();
+  return dateStart - Own::Store().UtcNow();
 }
 TimeSpan GameOnManager::TournamentInfo::UntilEnd() const {
-  return dateEnd - Clock::Shared().Utc();
+  return dateEnd - Own::Store().UtcNow();
 }
 
 bool GameOnManager::TournamentInfo::IsTooLate() const {

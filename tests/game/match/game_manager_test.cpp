@@ -182,6 +182,8 @@ TEST_F(ArenaTest, ABoostLastsUntilItExpires) {
     match = &Create("GameManager").Add<kv_GameManager>();
     EXPECT_EQ(match->BoostDamageActivated(), minutes > 0);
   }
+  clock.Advance(120);
+  EXPECT_FALSE(match->BoostDamageActivated());
 }
 
 // A device loses its connection while it sleeps. This doesn't count as a failure.

@@ -85,6 +85,16 @@ TEST_F(GameOnManagerTest, SummerTimeDoesntMoveATournament) {
       << "the date must be the same as the one that the profile stores";
 }
 
+TEST_F(GameOnManagerTest, AComputerWhoseClockIsWrongHasTheSameTournament) {
+  OpenMenu();
+  const auto cup = Manager().currentTournamentInfo;
+  const double left = cup->UntilEnd().TotalSeconds();
+  Own::Store().GetPlayFabTime();
+  clock.SetUtc(clock.Utc() - TimeSpan::FromHours(3));  // before the answer arrives
+  PlayFrame();
+  EXPECT_NEAR(cup->UntilEnd().TotalSeconds(), left, 1);
+}
+
 TEST_F(GameOnManagerTest, TheMenuOpensDespiteFailuresOfTheService) {
   Start();
   login.UpdateDisplayName("Ann", true);
