@@ -88,6 +88,9 @@ TEST_F(LevelsTest, BotsNeedNoDetours) {
                           {"abbey", "the door to the gallery", {8.6f, 3, 10}, {8.6f, 3, 12.4f}},
                           {"abbey", "the door to the choir", {-12.3f, 0, 22.8f}, {-10, 0.5f, 22.8f}},
                           {"abbey", "the gravestone", {-14, 0, -10}, {-14, 0, -8}},
+                          {"abbey", "the dormitory's northern window", {25, 1.7f, 11.2f}, {25, 3, 8.2f}},
+                          {"abbey", "the dormitory's southern window", {20, 1.7f, -13.3f}, {20, 3, -10.2f}},
+                          {"foundry", "the ramp to the bridge", {-8.7f, 3.4f, -8}, {-8.7f, 4.5f, -5}},
                           {"market", "the end of the screen", {-5.3f, 0, 6.4f}, {-3.6f, 0, 6.4f}},
                           {"market", "the foot of the ramp", {-26, 0, -11}, {-25.6f, 0.6f, -12.6f}}}) {
     SceneObject& level = Create(one.level);
