@@ -86,8 +86,9 @@ void kv_KillCam::WhenEnabled() {
   StepBackFromBody();
   diedAt_ = glideStart_ = Time::Now();
   glideFrom_ = Now();
-  // The ragdoll has a head. Start above it, so that the camera isn't inside.
+  // The ragdoll has a head. Start above it, so that the camera isn't inside, not even in this frame.
   glideFrom_.place = InSight(glideFrom_.place, glideFrom_.place + kUp * kOverHead);
+  Owner().SetPosition(glideFrom_.place);
   // Against monsters, players watch until the end of the match, but the ragdoll is destroyed earlier.
   if (isGV) Owner().SetParent(nullptr);
 

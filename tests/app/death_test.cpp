@@ -169,6 +169,7 @@ TEST_F(DeathTest, DyingNextToAWallShowsTheBodyFromADistance) {
     wall.SetPose(player.Position() - player.Forward(), player.Rotation());
     wall.Add<BoxCollider>().size = {6, 6, 1};
     Fall();
+    EXPECT_GT(Eye().y, eyes.y + 0.3f) << "the frame of the death must not show the inside of the head";
   }
   Play(0.06f);
   if (isBob) {
