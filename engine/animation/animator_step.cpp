@@ -101,10 +101,12 @@ void AnimatorStep::TakeTransitions() {
     if (layer.taken < 0) continue;
     const int left = layer.state;
     const double leftAt = layer.time;
+    // Going back in the middle of a fade continues from the same pose.
+    const float share = layer.previous == next->to ? 1 - layer.fadeTime / layer.fade : 0;
     layer.Enter(next->to, 0);
     if (next->fade > 0) {
       layer.previous = left, layer.previousTime = leftAt;
-      layer.fade = next->fade, layer.fadeTime = 0;
+      layer.fade = next->fade, layer.fadeTime = share * next->fade;
     }
   }
   for (std::size_t i = 0; i < me_.layers_.size(); ++i) {

@@ -183,6 +183,24 @@ TEST_F(AnimatorTest, APauseKeepsTheStateAndThePose) {
   EXPECT_TRUE(Near(figure.Bone("Spine").LocalRotation(), kNoTurn));
 }
 
+TEST_F(AnimatorTest, AFadeThatIsReversedContinuesFromTheSamePose) {
+  AddClip("Test/low", R"({ "length": 1, "loop": true, "keys": { "Head": { "turn": [[0, 0, 60, 0]] } } })");
+  animator->SetController(Controller(R"({ "parameters": { "Low": false },
+      "layers": [ { "name": "Base", "start": "Idle",
+        "states": { "Idle": { "clip": "idle" }, "Low": { "clip": "low" } },
+        "transitions": [ { "from": "Idle", "when": ["Low"], "to": "Low", "fade": 0.2 },
+                         { "from": "Low", "when": ["!Low"], "to": "Idle", "fade": 0.2 } ] } ] })"));
+  Play(0.1f);
+  float before = 20;  // degrees
+  for (int frame = 0; frame < 20; ++frame) {
+    animator->SetBool("Low", frame < 4);
+    PlayFrame();
+    const float now = figure.Bone("Head").LocalEulerAngles().y;
+    EXPECT_LT(std::abs(now - std::exchange(before, now)), 6) << frame;
+  }
+  EXPECT_NEAR(before, 20, 0.01f);
+}
+
 TEST_F(AnimatorTest, OnlyTheInvalidPartsOfAFileAreLeftOut) {
   ExpectError("no clip Test/nowhere");
   ExpectError("from Idle to Gone in layer Base");
