@@ -341,6 +341,16 @@ TEST_F(SquadGamesTest, RemovedGuestsLeaveImmediatelyAndCanReturn) {
   EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "");
 }
 
+TEST_F(SquadGamesTest, BlockedGuestsLeaveImmediately) {
+  GatherBoth();
+  const auto block = [](const auto& bob) { Own::Login().BlockPlayer(bob->PlayFabId, true); };
+  if (isAnn) Own::Login().GetAnotherAccountInfo("Bob", {}, block);
+  Play(2);
+  EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "");
+  EXPECT_EQ(Rooms::InRoom(), isAnn);
+  EXPECT_EQ(Find<PopupMatchCanceledView>() != nullptr, isBob);
+}
+
 TEST_F(SquadGamesTest, AfterMutualInvitationsOneCanDeclineAndTheOtherJoin) {
   EnterMenu();
   const auto met = [](const auto& ann) { Progress().RecentPlayers.push_back({"Ann", ann->PlayFabId}); };

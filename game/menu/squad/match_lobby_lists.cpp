@@ -3,6 +3,7 @@
 #include "game/backend/account/own.h"
 #include "game/framework/screens/navigation.h"
 #include "game/menu/squad/match_lobby.h"
+#include "game/menu/squad/squad_room_watch.h"
 
 namespace {
 
@@ -31,6 +32,7 @@ const Friend* FindIn(const PlayFabLogin::FriendList& players, const std::string&
 // --- the rows ---
 
 void MatchLobbyController::OnFriendsListLoaded(const PlayFabLogin::FriendList& friends) {
+  SendBlockedAway(friends);  // first, because guests without a row aren't shown any more
   for (const Friend& player : friends) {
     if (IsFriend(player) && !friendItems.Find(player.PlayFabId)) AddRow(friendItems, player);
   }
@@ -47,6 +49,15 @@ void MatchLobbyController::OnFriendsListLoaded(const PlayFabLogin::FriendList& f
   }
   StartTimer("CheckFriends", 0, kPeriod, &MatchLobbyController::CheckFriends);
   OnSquadChanged(Own::Login().Invitation());
+}
+
+// Otherwise, a blocked guest would wait for a match in a squad that no longer shows them.
+void MatchLobbyController::SendBlockedAway(const PlayFabLogin::FriendList& friends) const {
+  if (!IsHost()) return;
+  for (const SquadMemberItemInfo& guest : socketInfo) {
+    const Friend* player = guest.IsActive ? FindIn(friends, guest.PlayFabId) : nullptr;
+    if (player && IsBlocked(*player)) SquadRoomWatch::SendAway(guest.PlayFabId);
+  }
 }
 
 void MatchLobbyController::FillRecentPlayerItems() {
