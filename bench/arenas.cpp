@@ -14,8 +14,8 @@
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
 #include "engine/storage/stores.h"
-#include "engine/window/light_grid.h"
 #include "engine/window/window.h"
+#include "engine/window/world/light_grid.h"
 #include "engine/world.h"
 
 namespace {

@@ -28,7 +28,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
 #include "engine/storage/stores.h"
-#include "engine/window/gpu.h"
+#include "engine/window/gpu/gpu.h"
 #include "engine/window/window.h"
 #include "engine/world.h"
 #include "game/backend/account/own.h"

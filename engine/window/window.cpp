@@ -14,10 +14,10 @@
 #include "engine/scene/frame.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/look.h"
-#include "engine/window/canvas_painter.h"
-#include "engine/window/input_devices.h"
-#include "engine/window/sound_device.h"
-#include "engine/window/world_painter.h"
+#include "engine/window/input/input_devices.h"
+#include "engine/window/sound/sound_device.h"
+#include "engine/window/widgets/canvas_painter.h"
+#include "engine/window/world/world_painter.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 // What is left out of the picture because it is behind a wall.
-#include "engine/window/hiding_blocks.h"
+#include "engine/window/world/hiding_blocks.h"
 
 #include <gtest/gtest.h>
 

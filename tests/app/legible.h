@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/ui/text.h"
-#include "engine/window/text_layout.h"
+#include "engine/window/text/text_layout.h"
 #include "game/framework/screens/navigation.h"
 #include "game/framework/services/localization.h"
 #include "game/menu/shell/menu_hud.h"

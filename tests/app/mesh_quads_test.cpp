@@ -1,4 +1,4 @@
-#include "engine/window/mesh_quads.h"
+#include "engine/window/world/mesh_quads.h"
 
 #include <gtest/gtest.h>
 

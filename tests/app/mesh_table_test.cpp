@@ -1,5 +1,5 @@
 // What is sent to the graphics card, and which parts of a mesh needn't be drawn.
-#include "engine/window/mesh_table.h"
+#include "engine/window/world/mesh_table.h"
 
 #include "engine/window/window.h"
 #include "tests/support/virtual_display.h"

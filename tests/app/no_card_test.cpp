@@ -12,7 +12,7 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/time/time.h"
-#include "engine/window/gpu.h"
+#include "engine/window/gpu/gpu.h"
 #include "engine/window/window.h"
 #include "tests/support/virtual_display.h"
 #include "tests/support/world_test.h"

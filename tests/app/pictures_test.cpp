@@ -4,7 +4,7 @@
 #include "content/economy/economy.h"
 #include "engine/storage/files.h"
 #include "engine/storage/picture.h"
-#include "engine/window/outline.h"
+#include "engine/window/widgets/outline.h"
 #include "tests/support/world_test.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "engine/scene/find.h"
 #include "engine/sound/sound.h"
 #include "engine/storage/files.h"
-#include "engine/window/sound_device.h"
+#include "engine/window/sound/sound_device.h"
 #include "tests/support/test_folder.h"
 #include "tests/support/world_test.h"
 

@@ -1,4 +1,4 @@
-#include "engine/window/text_layout.h"
+#include "engine/window/text/text_layout.h"
 
 #include "engine/base/text.h"
 #include "engine/scene/find.h"

@@ -8,7 +8,7 @@
 #include "engine/storage/picture.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/look.h"
-#include "engine/window/atlas.h"
+#include "engine/window/text/atlas.h"
 #include "engine/window/window.h"
 #include "tests/support/test_folder.h"
 #include "tests/support/virtual_display.h"

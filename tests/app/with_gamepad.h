@@ -7,7 +7,7 @@
 #include "engine/scene/find.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/pointer.h"
-#include "engine/window/input_devices.h"
+#include "engine/window/input/input_devices.h"
 #include "game/framework/core/virtual_input.h"
 #include "tests/support/hands.h"
 #include "tests/support/virtual_gamepad.h"

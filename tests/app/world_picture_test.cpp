@@ -13,7 +13,7 @@
 #include "engine/scene/frame.h"
 #include "engine/scene/template.h"
 #include "engine/ui/mask.h"
-#include "engine/window/sprites.h"
+#include "engine/window/widgets/sprites.h"
 #include "engine/window/window.h"
 #include "game/backend/catalogue/pictures.h"
 #include "tests/support/virtual_display.h"
