@@ -1,15 +1,14 @@
 #include "content/content_file.h"
 
-#include "engine/storage/resources.h"
+#include "engine/storage/json_kind.h"
 
 std::string PlaceOfFile(const std::string& path) {
   return "content/" + path + ".json";
 }
 
 Json ReadContentFile(const std::string& path) {
-  const auto text = Resources::Load<TextResource>(path);
-  if (!text) throw std::runtime_error(PlaceOfFile(path) + " is missing");
-  auto file = ParseJson(text->text, path);
+  if (!Resources::Has(path)) throw std::runtime_error(PlaceOfFile(path) + " is missing");
+  auto file = Resources::ReadFile<Json>(path);
   if (!file) throw std::runtime_error(PlaceOfFile(path) + " isn't valid JSON");
   return std::move(*file);
 }

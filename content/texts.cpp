@@ -1,15 +1,13 @@
 #include "content/texts.h"
 
 #include "engine/storage/json_kind.h"
-#include "engine/storage/resources.h"
 
 namespace {
 
 constexpr const char* kAll = "Localization/GameLocalize";
 
 Json ReadFile(const std::string& path) {
-  const auto file = Resources::Load<TextResource>(path);
-  return ParseJson(file ? file->text : "", path).value_or(Json::object());
+  return Resources::ReadFile<Json>(path).value_or(Json::object());
 }
 
 }

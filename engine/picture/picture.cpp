@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr const char* kMaterials = "materials.json";
-
 struct MaterialRecord {
   std::string shader = Material().shader;
   OrderedMap<std::string, Color> colors;
@@ -29,8 +27,7 @@ std::shared_ptr<Material> MakeMaterial(const MaterialRecord& record) {
 
 void AddMaterials() {
   using Records = OrderedMap<std::string, MaterialRecord>;
-  const auto text = Files::Read(Files::ContentFolder() / kMaterials);
-  const Records records = text ? ReadJson<Records>(*text, kMaterials).value_or(Records()) : Records();
+  const Records records = Resources::ReadFile<Records>("materials").value_or(Records());
   for (const auto& [path, record] : records) Resources::Announce(path);
   Resources::AddKind<Material>([records](const std::string& path) {
     const MaterialRecord* record = records.Find(path);

@@ -6,11 +6,19 @@
 
 namespace Resources {
 
-// Reads a file, or a text that was added under the same path. Empty if it is missing or doesn't fit the type.
+// Reads a file, or a text that was added under the same path. Empty if it is missing, or doesn't fit the
+// type; that logs a warning. Use this for all files of the game: unlike in ParseJson, which protects the game
+// from others' texts, their objects may have any number of members.
 template <class T>
 std::optional<T> ReadFile(const std::string& path) {
   const auto file = Load<TextResource>(path);
-  return file ? ReadJson<T>(file->text, path) : std::nullopt;
+  if (!file) return {};
+  try {
+    return Json::parse(file->text).get<T>();
+  } catch (const Json::exception& problem) {
+    Log::Warning(path + ": " + problem.what());
+    return {};
+  }
 }
 
 // Reads the file if it has one of the members that identify this kind of resource. Several kinds can share a

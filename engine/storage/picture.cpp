@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/storage/files.h"
+#include "engine/storage/json_kind.h"
 
 namespace {
 
@@ -80,14 +81,10 @@ std::string Texture::ToPng() const {
 }
 
 Json DrawnPictures() {
-  Json pictures = Json::object();
-  const auto add = [&pictures](const Files::Path& file) {
-    if (const auto text = Files::Read(file))
-      pictures.update(ParseJson(*text, file.filename().string()).value_or(Json::object()));
+  const auto read = [](const std::string& path) {
+    return Resources::ReadFile<Json>(path).value_or(Json::object());
   };
-  add(Files::ContentFolder() / "pictures.json");
-  std::error_code none;
-  for (const auto& file : std::filesystem::directory_iterator(Files::ContentFolder() / "pictures", none))
-    add(file.path());
+  Json pictures = read("pictures");
+  for (const std::string& path : Resources::PathsIn("pictures")) pictures.update(read(path));
   return pictures;
 }

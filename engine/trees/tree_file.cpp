@@ -1,6 +1,7 @@
 #include "engine/trees/tree_file.h"
 
 #include "engine/base/log.h"
+#include "engine/storage/json_kind.h"
 
 namespace {
 
@@ -88,8 +89,7 @@ std::string SharedVariable::TypeName() const {
 }
 
 std::shared_ptr<TreeFile> TreeFile::Load(const std::string& path) {
-  const auto text = Resources::Load<TextResource>(path);
-  auto content = text ? ParseJson(text->text, path) : std::nullopt;
+  auto content = Resources::ReadFile<Json>(path);
   return content ? std::make_shared<TreeFile>(std::move(*content)) : nullptr;
 }
 

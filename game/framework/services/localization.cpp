@@ -1,6 +1,7 @@
 #include "game/framework/services/localization.h"
 
 #include "engine/picture/renderers.h"
+#include "engine/storage/json_kind.h"
 #include "engine/storage/settings.h"
 #include "game/framework/platform/orvanta_sdk_binding.h"
 #include "game/framework/platform/platform_util.h"
@@ -9,16 +10,6 @@ namespace {
 
 constexpr const char* kFile = "Localization/GameLocalize";
 constexpr const char* kStoredLanguage = "currentLanguage";
-
-// All texts of a language are in one object. ParseJson would refuse it if there were more than 1,000.
-std::optional<LocalizeLanguages> Read(const std::string& text) {
-  try {
-    return Json::parse(text).get<LocalizeLanguages>();
-  } catch (const Json::exception& problem) {
-    Log::Warning(std::string(kFile) + ": " + problem.what());
-    return {};
-  }
-}
 
 }
 
@@ -29,8 +20,7 @@ void Localization::OnCreate() {
 }
 
 void Localization::Load() {
-  const auto file = Resources::Load<TextResource>(kFile);
-  if (file) localizations = Read(file->text);
+  localizations = Resources::ReadFile<LocalizeLanguages>(kFile);
   if (!localizations) {
     PlatformUtil::ShowAlert("", "The game files have been corrupted or not fully downloaded.");
     return;
