@@ -30,6 +30,7 @@
 #include "game/player/ragdoll.h"
 #include "game/props/ladders.h"
 #include "game/props/scene_props.h"
+#include "game/scene/helpers/destroy_after.h"
 #include "game/scene/quality_controller.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "game/weapons/aimed_hands.h"

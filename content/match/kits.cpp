@@ -9,7 +9,7 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
-#include "game/player/ragdoll.h"
+#include "game/scene/helpers/destroy_after.h"
 #include "game/weapons/kits.h"
 #include "game/weapons/supply_drops.h"
 #include "services/rooms/network_view.h"

@@ -26,7 +26,7 @@
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_movement.h"
 #include "game/player/player_settings.h"
-#include "game/player/ragdoll.h"
+#include "game/scene/helpers/destroy_after.h"
 #include "game/scene/random_sounds.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "game/weapons/gun_manager.h"

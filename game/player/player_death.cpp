@@ -17,6 +17,7 @@
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_movement.h"
 #include "game/player/ragdoll.h"
+#include "game/scene/helpers/destroy_after.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "services/backend/records/player_settings_data.h"
 #include "services/rooms/client.h"

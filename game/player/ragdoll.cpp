@@ -83,7 +83,3 @@ Routine kv_Ragdoll::Wait(float seconds) {
   }
   End();
 }
-
-void DestroyAfter::WhenStarted() {
-  Destroy(&Owner(), destroyAfter);
-}

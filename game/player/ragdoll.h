@@ -33,11 +33,3 @@ class kv_Ragdoll : public Component {
   Ref<kv_RoomMenu> m_roomMenu;
   Vec3 m_velocity{0};  // the push that throws the body at the start
 };
-
-class DestroyAfter : public Component {
- public:
-  float destroyAfter = 0;  // seconds after its start
-
- protected:
-  void WhenStarted() override;
-};
