@@ -1,5 +1,6 @@
 // The server-side scripts that grant, take or check value on the player's account.
 #include "engine/scene/find.h"
+#include "game/backend/account/goods.h"
 #include "game/backend/account/playfab_store.h"
 #include "game/backend/account/requests.h"
 #include "game/backend/catalogue/find_item.h"
@@ -135,6 +136,10 @@ Json CrateArguments(const std::string& crateId, const PlayFabStore::CrateGoods& 
           {"catalogVersion", catalogVersion}};
 }
 
+}
+
+void RequestGoods(const char* script, const Json& arguments, Callback onSuccess, Else onFail) {
+  RunGrant(&Own::Store(), script, arguments, onSuccess, onFail);
 }
 
 // --- reports ---

@@ -1,0 +1,13 @@
+// Asks the backend for goods, whether they are given or sold:
+//
+//   RequestGoods("buyTrophy", {{"colour", 3}}, [] { Own::Store().GetUserVirtualCurrency(); }, Refused());
+//
+// This is all that most scripts need. PlayFabStore has functions for those with a result, but each one added
+// there makes the compiler build half of the game again.
+#pragma once
+
+#include "services/backend/client.h"
+
+// Exactly one of the two functions is called, never during this call. onFail is also called if the script
+// returns false or 0. Nothing is loaded afterwards: do that in onSuccess.
+void RequestGoods(const char* script, const Json& arguments, std::function<void()> onSuccess, Else onFail);
