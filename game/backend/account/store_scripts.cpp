@@ -102,13 +102,6 @@ void RunGrant(PlayFabStore* store, const char* script, const char* wrapper, cons
   RunAnswered(store, script, arguments, answered, failed);
 }
 
-// Loads nothing afterwards: callers load what they need.
-void RunGrant(PlayFabStore* store, const char* script, const Json& arguments, const Callback& onSuccess,
-              const Else& onFail) {
-  RunGrant(
-      store, script, script, arguments, [onSuccess](Result) { Answer(onSuccess); }, onFail);
-}
-
 // The price that the game shows. The service refuses the purchase if the price has changed.
 int ShownPrice(const PlayFabStore& store, const std::string& itemId) {
   const CatalogItem* item = store.GetItemFromCatalog(itemId);
@@ -139,7 +132,8 @@ Json CrateArguments(const std::string& crateId, const PlayFabStore::CrateGoods& 
 }
 
 void RequestGoods(const char* script, const Json& arguments, Callback onSuccess, Else onFail) {
-  RunGrant(&Own::Store(), script, arguments, onSuccess, onFail);
+  const auto granted = [onSuccess = std::move(onSuccess)](Result) { Answer(onSuccess); };
+  RunGrant(&Own::Store(), script, script, arguments, granted, onFail);
 }
 
 // --- reports ---
@@ -279,48 +273,48 @@ void PlayFabStore::UpgradeItem(const std::string& itemId, Callback onSuccess, El
 
 void PlayFabStore::AddItem(const std::string& type, const std::string& itemID, int gunID, int count,
                            const std::string& tag, Callback onSuccess, Else onFail) {
-  RunGrant(this, "addItem",
-           {{"type", type},
-            {"itemID", itemID},
-            {"gunID", gunID},
-            {"count", count},
-            {"tag", tag},
-            {"price", ShownPrice(*this, type == "Blueprint" ? "blueprints" : itemID)},
-            {"catalogVersion", CatalogName}},
-           onSuccess, onFail);
+  RequestGoods("addItem",
+               {{"type", type},
+                {"itemID", itemID},
+                {"gunID", gunID},
+                {"count", count},
+                {"tag", tag},
+                {"price", ShownPrice(*this, type == "Blueprint" ? "blueprints" : itemID)},
+                {"catalogVersion", CatalogName}},
+               onSuccess, onFail);
 }
 
 void PlayFabStore::AddCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
                                  Else onFail) {
   Json arguments = CrateArguments(crateId, goods, CatalogName);
   arguments["price"] = ShownPrice(*this, crateId);
-  RunGrant(this, "addCrateItems", arguments, onSuccess, onFail);
+  RequestGoods("addCrateItems", arguments, onSuccess, onFail);
 }
 
 void PlayFabStore::AddFreeCrateItems(const std::string& crateId, const CrateGoods& goods, Callback onSuccess,
                                      Else onFail) {
-  RunGrant(this, "addFreeCrateItems", CrateArguments(crateId, goods, CatalogName), onSuccess, onFail);
+  RequestGoods("addFreeCrateItems", CrateArguments(crateId, goods, CatalogName), onSuccess, onFail);
 }
 
 void PlayFabStore::AddLeagueCrateItems(const std::string& crateId, const CrateGoods& goods,
                                        Callback onSuccess, Else onFail) {
-  RunGrant(this, "addLeagueCrateItems", CrateArguments(crateId, goods, CatalogName), onSuccess, onFail);
+  RequestGoods("addLeagueCrateItems", CrateArguments(crateId, goods, CatalogName), onSuccess, onFail);
 }
 
 void PlayFabStore::GetFreePack(const std::string& packId, CallbackOf<std::string> onSuccess, Else onFail) {
-  RunGrant(
-      this, "getFreePack",
+  RequestGoods(
+      "getFreePack",
       {{"packId", packId}, {"catalogVersion", CatalogName}, {"price", ShownPrice(*this, packId)}},
       [packId, onSuccess] { Answer(onSuccess, packId); }, onFail);
 }
 
 void PlayFabStore::BlackMarketAddNew(const std::string& id, Callback onSuccess, Else onFail, bool replaces) {
-  RunGrant(this, "blackMarketAddNew",
-           {{"itemId", id}, {"replaces", replaces}, {"catalogVersion", CatalogName}}, onSuccess, onFail);
+  RequestGoods("blackMarketAddNew", {{"itemId", id}, {"replaces", replaces}, {"catalogVersion", CatalogName}},
+               onSuccess, onFail);
 }
 
 void PlayFabStore::AddFreeCurrency(Callback onSuccess, Else onFail) {
-  RunGrant(this, "addFreeCurrency", {{"catalogVersion", CatalogName}}, onSuccess, onFail);
+  RequestGoods("addFreeCurrency", {{"catalogVersion", CatalogName}}, onSuccess, onFail);
 }
 
 void PlayFabStore::BuyConsumablesPack(const std::string& type, bool slot, CallbackOf<int> onSuccess,
@@ -339,12 +333,12 @@ void PlayFabStore::BuyConsumablesPack(const std::string& type, bool slot, Callba
 void PlayFabStore::ClaimPrizes(const std::vector<std::string>& prizesList, Callback onSuccess, Else onFail) {
   const GameOnAPI* tournaments = GameOnAPI::Instance();
   const auto loadBalances = [this, onSuccess] { GetUserVirtualCurrency(onSuccess, onSuccess); };
-  RunGrant(this, "makeHTTPClaimPrizes",
-           {{"sessionId", tournaments->SessionId()},
-            {"sessionApiKey", tournaments->SessionApiKey()},
-            {"prizesList", prizesList},
-            {"catalogVersion", CatalogName}},
-           loadBalances, onFail);
+  RequestGoods("makeHTTPClaimPrizes",
+               {{"sessionId", tournaments->SessionId()},
+                {"sessionApiKey", tournaments->SessionApiKey()},
+                {"prizesList", prizesList},
+                {"catalogVersion", CatalogName}},
+               loadBalances, onFail);
 }
 
 void PlayFabStore::GetTournamentSkin(CallbackOf<std::string> onSuccess, Callback onFail) {
