@@ -1,5 +1,7 @@
 #include "engine/window/gpu/gpu.h"
 
+#include "engine/picture/mesh.h"
+
 namespace {
 
 constexpr const char* kVersion = "#version 330 core\n";
@@ -107,6 +109,30 @@ void GpuTexture::CopyScreen() {
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D, Id());
   glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, width_, height_);
+}
+
+void GpuVolume::Fill(glm::ivec3 size, const std::vector<Vec4>& values, const Vec4& outside) {
+  FillBytes(size, GL_RGBA16F, GL_FLOAT, values.data(), outside);
+}
+void GpuVolume::Fill(glm::ivec3 size, const std::vector<Color32>& values, const Vec4& outside) {
+  FillBytes(size, GL_RGBA8, GL_UNSIGNED_BYTE, values.data(), outside);
+}
+
+void GpuVolume::FillBytes(glm::ivec3 size, GLint format, GLenum type, const void* values,
+                          const Vec4& outside) {
+  if (!texture_) texture_ = GpuObject<gpu::RemoveTexture>(Made(glGenTextures));
+  glBindTexture(GL_TEXTURE_3D, texture_.Id());
+  glTexImage3D(GL_TEXTURE_3D, 0, format, size.x, size.y, size.z, 0, GL_RGBA, type, values);
+  for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+    glTexParameteri(GL_TEXTURE_3D, filter, GL_LINEAR);
+  for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R})
+    glTexParameteri(GL_TEXTURE_3D, side, GL_CLAMP_TO_BORDER);
+  glTexParameterfv(GL_TEXTURE_3D, GL_TEXTURE_BORDER_COLOR, &outside.x);
+}
+
+void GpuVolume::Use(int unit) const {
+  glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+  glBindTexture(GL_TEXTURE_3D, texture_.Id());
 }
 
 int Gpu::DrawCalls() {

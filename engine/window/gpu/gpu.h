@@ -7,6 +7,8 @@
 
 #include "engine/base/math.h"
 
+struct Color32;
+
 // An OpenGL object that is deleted with its owner. All owners must be destroyed before the window.
 template <void (*remove)(GLuint)>
 class GpuObject {
@@ -151,6 +153,19 @@ class GpuTexture {
  private:
   GpuObject<gpu::RemoveTexture> texture_;
   int width_ = 0, height_ = 0;
+};
+
+// A texture with width, height and depth, interpolated between its values.
+class GpuVolume {
+ public:
+  // `outside` is the value of all places beyond the edges.
+  void Fill(glm::ivec3 size, const std::vector<Vec4>& values, const Vec4& outside = Vec4(0));
+  void Fill(glm::ivec3 size, const std::vector<Color32>& values, const Vec4& outside = Vec4(0));
+  void Use(int unit) const;
+
+ private:
+  void FillBytes(glm::ivec3 size, GLint format, GLenum type, const void* values, const Vec4& outside);
+  GpuObject<gpu::RemoveTexture> texture_;
 };
 
 namespace Gpu {

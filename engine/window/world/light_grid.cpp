@@ -26,7 +26,8 @@ void LightGrid::Follow(const std::vector<const Light*>& lamps) {
   Measure(lamps);
   for (const Light* lamp : lamps) Add(*lamp);
   if (Gpu::IsProcessor()) shade_.AddLamps([this](Vec3 place) { return LightAt(place); });
-  Upload();
+  light_.Fill(counts_ * glm::ivec3(1, kLayers, 1), cells_);  // outside: dark, and not under a roof
+  cells_ = {};
 }
 
 void LightGrid::Measure(const std::vector<const Light*>& lamps) {
@@ -95,27 +96,10 @@ Vec3 LightGrid::LightAt(Vec3 place) const {
   return light;
 }
 
-void LightGrid::Upload() {
-  if (!texture_) {
-    GLuint id = 0;
-    glGenTextures(1, &id);
-    texture_ = GpuObject<gpu::RemoveTexture>(id);
-  }
-  glBindTexture(GL_TEXTURE_3D, texture_.Id());
-  glTexImage3D(GL_TEXTURE_3D, 0, GL_RGBA16F, counts_.x, counts_.y * kLayers, counts_.z, 0, GL_RGBA, GL_FLOAT,
-               cells_.data());
-  for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-    glTexParameteri(GL_TEXTURE_3D, filter, GL_LINEAR);
-  for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R})
-    glTexParameteri(GL_TEXTURE_3D, side, GL_CLAMP_TO_BORDER);  // outside: dark, and not under a roof
-  cells_ = {};
-}
-
 void LightGrid::Set(const GpuProgram& program, int unit) const {
   shade_.Set(program, unit + 1);
   if (counts_.x == 0) return;
-  glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
-  glBindTexture(GL_TEXTURE_3D, texture_.Id());
+  light_.Use(unit);
   program.Set("gridFrom", from_);
   program.Set("gridSize", Vec3(counts_) * kCell);
 }

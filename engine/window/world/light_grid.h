@@ -16,9 +16,8 @@ class LightGrid {
   Vec3 MiddleOf(glm::ivec3 cell) const;
   void Add(const Light& lamp);
   Vec3 LightAt(Vec3 place) const;
-  void Upload();
 
-  GpuObject<gpu::RemoveTexture> texture_;
+  GpuVolume light_;
   std::vector<Vec4> cells_;  // light, and 1 under a roof
   glm::ivec3 counts_{0};     // number of cells on each axis; 0: there are no lamps
   Vec3 from_{0};             // the lowest corner

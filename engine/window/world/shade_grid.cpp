@@ -14,8 +14,9 @@ constexpr int kCorner = 1, kSky = 4;  // how many cells to each side affect a pl
 constexpr float kFull = 255;          // value of a cell inside a block
 constexpr float kOpenGround = 0.17f;  // share of the surroundings that is solid for a place on flat ground
 constexpr float kCornerShade = 1.5f, kDarkest = 0.1f;
-constexpr float kIndoors = 0.58f;  // share of the sky's light that remains indoors
-constexpr float kBrightest = 4;    // light of lamps that can be stored
+constexpr float kIndoors = 0.58f;     // share of the sky's light that remains indoors
+const Vec4 kOpenCountry{0, 0, 0, 1};  // outside: no lamps, and no roofs
+constexpr float kBrightest = 4;       // light of lamps that can be stored
 
 // A number for each cell.
 class Cells {
@@ -124,7 +125,7 @@ void ShadeGrid::Follow() {
   cells_.clear();
   if (isEmpty) return;
   cells_ = LightIn(blocks);
-  Upload();
+  light_.Fill(kCounts, cells_, kOpenCountry);
 }
 
 void ShadeGrid::AddLamps(const std::function<Vec3(Vec3 place)>& lightAt) {
@@ -142,30 +143,12 @@ void ShadeGrid::AddLamps(const std::function<Vec3(Vec3 place)>& lightAt) {
       }
     }
   }
-  Upload();
-}
-
-void ShadeGrid::Upload() {
-  if (!texture_) {
-    GLuint id = 0;
-    glGenTextures(1, &id);
-    texture_ = GpuObject<gpu::RemoveTexture>(id);
-  }
-  glBindTexture(GL_TEXTURE_3D, texture_.Id());
-  glTexImage3D(GL_TEXTURE_3D, 0, GL_RGBA8, kCounts.x, kCounts.y, kCounts.z, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-               cells_.data());
-  for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-    glTexParameteri(GL_TEXTURE_3D, filter, GL_LINEAR);
-  for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R})
-    glTexParameteri(GL_TEXTURE_3D, side, GL_CLAMP_TO_BORDER);
-  constexpr std::array kOpenCountry{0.0f, 0.0f, 0.0f, 1.0f};
-  glTexParameterfv(GL_TEXTURE_3D, GL_TEXTURE_BORDER_COLOR, kOpenCountry.data());
+  light_.Fill(kCounts, cells_, kOpenCountry);
 }
 
 void ShadeGrid::Set(const GpuProgram& program, int unit) const {
   if (cells_.empty()) return;
-  glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
-  glBindTexture(GL_TEXTURE_3D, texture_.Id());
+  light_.Use(unit);
   program.Set("shadeFrom", kFrom);
   program.Set("shadeSize", Vec3(kCounts) * kCell);
   program.Set("brightest", kBrightest);

@@ -13,9 +13,7 @@ class ShadeGrid {
   void Set(const GpuProgram& program, int unit) const;  // for the program in use
 
  private:
-  void Upload();
-
-  GpuObject<gpu::RemoveTexture> texture_;
+  GpuVolume light_;
   std::vector<Color32> cells_;  // the light of lamps, and in `a` the share of the sky's; empty without blocks
   int scene_ = -1;
 };
