@@ -134,21 +134,34 @@ TEST_F(NoCardTest, ABoughtSkinKeepsItsPattern) {
 TEST_F(NoCardTest, WhatStandsStillCastsAShadowUntilItIsDestroyed) {
   auto& sun = Create("Sun").Add<Light>();
   sun.kind = Light::Kind::Sun;
+  sun.Owner().SetLocalEulerAngles({30, 0, 0});
   Air::Current().sun = &sun;
   const auto brightness = [&] {
     const auto picture = Look(kSimpleShaders);
     return picture->Pixels()[picture->Pixels().size() / 2 + 2 * static_cast<std::size_t>(picture->Width())];
   };
+  const auto addWall = [&](Vec3 place) -> SceneObject& {
+    SceneObject& wall = Create("Wall");
+    wall.SetPosition(place);
+    auto& caster = wall.Add<MeshRenderer>();
+    caster.mesh = body.mesh;
+    caster.castsShadows = Renderer::Shadows::Only;
+    caster.still = true;
+    return wall;
+  };
+  const Vec3 towardsSun = -sun.Owner().Forward();
   const int lit = brightness();
-  SceneObject& wall = Create("Wall");
-  wall.SetPosition({0, 0, -8});
-  auto& caster = wall.Add<MeshRenderer>();
-  caster.mesh = body.mesh;
-  caster.castsShadows = Renderer::Shadows::Only;
-  caster.still = true;
+  SceneObject& wall = addWall(towardsSun * 8.0f);
   EXPECT_LT(brightness(), lit * 0.8);
   Destroy(&wall);
+  SceneObject& another = addWall({9, 0, 0});  // in the same frame
   EXPECT_EQ(brightness(), lit);
+  another.SetPosition(towardsSun * 6.0f);
+  EXPECT_LT(brightness(), lit * 0.8);
+  sun.Owner().SetLocalEulerAngles({30, 60, 0});
+  const int turned = brightness();
+  Destroy(&another);
+  EXPECT_EQ(brightness(), turned);
 }
 
 // If its parts vanished separately, it would look like a graphics error.

@@ -19,7 +19,10 @@ class ShadowMap {
  private:
   void MakeTexture(int side);
   void Aim(Vec3 middle, Vec3 sunDirection, float radius);
-  void DrawPicked(Solids& solids);
+  void AimAtLevel(Vec3 sunDirection);
+  Rect PixelsOf(const Bounds& solid) const;
+  Rect PixelsOfChanges() const;
+  void DrawPicked(Solids& solids, float slopeBias);
 
   GpuProgram program_;
   GpuTexture texture_;
@@ -28,5 +31,7 @@ class ShadowMap {
   float distance_ = 0, texel_ = 0, softness_ = 0;  // metres, metres, texels
   float radius_ = 0;
   Vec3 centre_{0};
-  std::pair<int, std::ptrdiff_t> still_{-1, 0};  // the scene and the number of solids in the last DrawStill()
+  std::vector<Bounds> casters_, castersBefore_;  // in the last two calls of DrawStill()
+  Vec3 sun_{0};                                  // in the last of them
+  Vec2 apart_{0};                                // half the way between two look-ups
 };

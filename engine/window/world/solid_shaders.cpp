@@ -356,6 +356,7 @@ const char* const solid_shaders::kSimple = R"(
 uniform sampler3D skyLight;  // and that of lamps; outside it, there are neither roofs nor lamps
 uniform float brightest;
 uniform sampler2DShadow shadows;
+uniform vec3 apart;  // smooths the edges of shadows
 uniform sampler2DArray grains;
 
 in vec3 own, ground, first, second, open, direct, mirrored, haze, inGrid, inShadows, inGrains, way;
@@ -371,7 +372,8 @@ void main() {
   surface *= texture(grains, inGrains).r * 2;
   vec4 there = texture(skyLight, inGrid);
   vec3 light = open * there.a + there.rgb * there.rgb * brightest + glowing;
-  light += direct * (texture(shadows, inShadows) * (0.6 + 0.4 * there.a));
+  float lit = texture(shadows, inShadows + apart) + texture(shadows, inShadows - apart);
+  light += direct * (lit * (0.3 + 0.2 * there.a));
   light *= 1 - soaked * clamp(there.a * 2.5 - 1.5, 0, 1);  // dry under roofs
 
   float thick = length(way), mist = (1 - exp(-thick * sqrt(thick))) * fading;
