@@ -2,6 +2,7 @@
 
 #include "engine/picture/culling.h"
 #include "engine/picture/quality.h"
+#include "engine/scene/scenes.h"
 #include "engine/time/time.h"
 #include "engine/ui/placement.h"
 #include "engine/window/world/film.h"
@@ -39,6 +40,7 @@ class WorldPainter {
   void PaintFilm(const Camera& camera, VideoPlayer::Plane plane);
   void PaintSolids(const Camera& camera, const Eye& eye, bool clear);
   void FindSeen(const Camera& camera, const Eye& eye, bool clear);
+  void PrepareSkins();
   void LeaveOutHidden(const Camera& camera, const Eye& eye);
 
   Surfaces surfaces_;
@@ -58,6 +60,7 @@ class WorldPainter {
   std::vector<const Renderer*> hidden_;  // sorted
   std::vector<std::pair<float, const DrawnSolid*>> order_, blocks_;
   HidingBlocks hidingBlocks_;
+  int preparedScene_ = -1;
 };
 
 // Returns the size at which the world is drawn. A resolution that is set in Quality only determines the
@@ -199,8 +202,17 @@ void WorldPainter::PaintSolids(const Camera& camera, const Eye& eye, bool clear)
     for (const auto& [distance, solid] : order_) {
       if (solid->painted == painted) solids_.Pick(*solid, eye.place);
     }
+    if (painted && !clear && !order_.empty()) PrepareSkins();
     solids_.DrawPicked();
   }
+}
+
+// A processor compiles a shader when a scene first uses it, which takes 70 ms. Draws a solid again,
+// invisibly, so that this doesn't happen when the first player with a skin appears.
+void WorldPainter::PrepareSkins() {
+  if (!Surfaces::AreSimple() || std::exchange(preparedScene_, Scenes::Active().load) == Scenes::Active().load)
+    return;
+  solids_.Pick(*order_.front().second);
 }
 
 // Only considers the blocks that look largest: they hide nearly everything that is hidden at all.
