@@ -160,6 +160,7 @@ TEST_F(NoCardTest, WhatStandsStillCastsAShadowUntilItIsDestroyed) {
   EXPECT_LT(brightness(), lit * 0.8);
   sun.Owner().SetLocalEulerAngles({30, 60, 0});
   const int turned = brightness();
+  Look(kFullShaders);  // draws the shadows in another way
   Destroy(&another);
   EXPECT_EQ(brightness(), turned);
 }

@@ -12,7 +12,7 @@ constexpr float kLongestTooth = 3.3f;  // texels; smoothing longer ones would bl
 constexpr float kLowestSun = 0.1f;     // sine of its height; below that, shadows would get too long
 constexpr int kLevelPixels = 2048;     // in both directions
 const glm::mat4 kAllLit{Vec4(0), Vec4(0), Vec4(0), Vec4(0, 0, -1, 1)};  // in front of everything
-constexpr Rect kWholeLevel{0, 0, kLevelPixels, kLevelPixels};
+constexpr Rect kWholeLevel{1, 1, kLevelPixels - 2, kLevelPixels - 2};   // the pixels at the edge stay lit
 
 bool IsSame(const Bounds& one, const Bounds& other) {
   return one.centre == other.centre && one.reach == other.reach;
@@ -32,10 +32,6 @@ void ShadowMap::MakeTexture(int side) {
   if (texture_.Width() == side) return;
   texture_ = GpuTexture(side, side, GL_DEPTH_COMPONENT24);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-  for (const GLenum edge : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
-    glTexParameteri(GL_TEXTURE_2D, edge, GL_CLAMP_TO_BORDER);
-  constexpr std::array kLit{1.0f, 1.0f, 1.0f, 1.0f};
-  glTexParameterfv(GL_TEXTURE_2D, GL_TEXTURE_BORDER_COLOR, kLit.data());
   GLuint id = 0;
   glGenFramebuffers(1, &id);
   target_ = GpuFramebuffer(id);
@@ -88,6 +84,7 @@ void ShadowMap::DrawStill(Solids& solids, Vec3 sunDirection, bool wanted) {
   if (casters_.empty()) return;
   MakeTexture(kLevelPixels);
   AimAtLevel(sunDirection);
+  if (isNew) Clear();
   const Rect changed = isNew ? kWholeLevel : PixelsOfChanges();
   for (const DrawnSolid& solid : solids.All()) {
     if (solid.still && PixelsOf(solid.bounds).Overlaps(changed)) solids.Pick(solid);
@@ -140,13 +137,17 @@ void ShadowMap::AimAtLevel(Vec3 sunDirection) {
   apart_ = way / std::max(4 * fewer * kLevelPixels, 1.0f);
 }
 
-void ShadowMap::DrawPicked(Solids& solids, float slopeBias) {
+void ShadowMap::Clear() {
   glBindFramebuffer(GL_FRAMEBUFFER, target_.Id());
+  glDepthMask(GL_TRUE);
+  glClear(GL_DEPTH_BUFFER_BIT);
+}
+
+void ShadowMap::DrawPicked(Solids& solids, float slopeBias) {
+  Clear();
   glViewport(0, 0, texture_.Width(), texture_.Height());
   glEnable(GL_DEPTH_TEST);
-  glDepthMask(GL_TRUE);
   glDisable(GL_BLEND);
-  glClear(GL_DEPTH_BUFFER_BIT);
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(slopeBias, 4);
   program_.Use();

@@ -22,6 +22,7 @@ class ShadowMap {
   void AimAtLevel(Vec3 sunDirection);
   Rect PixelsOf(const Bounds& solid) const;
   Rect PixelsOfChanges() const;
+  void Clear();
   void DrawPicked(Solids& solids, float slopeBias);
 
   GpuProgram program_;
