@@ -206,8 +206,8 @@ void Checker::CheckMatchTables() {
     Demand(box.empty() || box.back().AwardType != "Blueprint", "AwardBoxes",
            "needs a last award that isn't a blueprint in each box, for players who need none");
   }
-  const auto monsters = ReadNamed<MorkinSettingsData>("MorkinSettings");
-  const int levels = monsters ? static_cast<int>(monsters->Morkins.size()) : 0;
+  const auto settings = ReadNamed<MorkinSettingsData>("MorkinSettings");
+  const int levels = settings ? static_cast<int>(settings->Morkins.size()) : 0;
   for (const auto& wave :
        ReadNamed<std::vector<MorkinsWaveData>>("MorkinsWaves").value_or(std::vector<MorkinsWaveData>())) {
     Demand(wave.RepeatCount >= 1, "MorkinsWaves",
