@@ -3,6 +3,7 @@
 #include "content/content_file.h"
 #include "content/levels/one_way_shots.h"
 #include "content/levels/survey.h"
+#include "content/levels/walks.h"
 #include "content/match/maps.h"
 #include "engine/base/text.h"
 #include "engine/navigation/nav_mesh.h"
@@ -171,6 +172,19 @@ class LevelCheck {
     for (const Vec3 place : survey.WithoutWayIn())
       if (cutOff.IsNew(place))
         faults_.push_back(TextOf(place) + " is ground that can't be reached from spawns[0]");
+    CheckWalks(survey.Grid(0.5f));
+  }
+
+  void CheckWalks(const std::vector<Vec3>& places) {
+    const Walks walks = TryWalks(places);
+    Neighbourhoods around, stopped;
+    for (const Vec3 place : walks.detours)
+      if (around.IsNew(place))
+        faults_.push_back(TextOf(place) + " has a way on for players, but bots go a long way around");
+    for (const Vec3 place : walks.stops)
+      if (stopped.IsNew(place))
+        faults_.push_back(TextOf(place) +
+                          " has a way on for bots, but players can't go there without jumping");
   }
 
   void CheckShots() {

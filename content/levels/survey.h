@@ -19,6 +19,7 @@ class Survey {
   std::vector<Vec3> BelowCeilingsLowerThan(float metres) const;
   std::vector<Vec3> WithOneWayOut() const;  // areas with a single exit, which one player could block
   const std::vector<Vec3>& WithoutWayIn() const { return cutOff_; }
+  std::vector<Vec3> Grid(float step) const;  // the examined ground, one place for each `step` metres
 
  private:
   struct Place {
@@ -31,7 +32,6 @@ class Survey {
   int Nearest(Vec3 at) const;
   int Farthest(Vec3 from) const;  // returns the spawn point that is farthest away
   int CountWaysTo(int goal, Vec3 gate, std::vector<char>& seen) const;
-  std::vector<Vec3> Grid(float step) const;
 
   std::vector<Place> places_;
   // key: grid cell; value: the places in it, one per floor.

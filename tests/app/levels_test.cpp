@@ -182,4 +182,18 @@ TEST_F(LevelsTest, TheSurveyFindsLongViewsLowCeilingsAndDeadEnds) {
   EXPECT_THAT(faults, Contains(isCutOff).Times(1));
 }
 
+// A wall with a gap that is too narrow for bots, and a ramp that ends too low below its platform for players.
+TEST_F(LevelsTest, WaysThatOnlyPlayersOrOnlyBotsCanWalkAreFound) {
+  const std::string text = R"({
+    "blocks": [ { "foot": [0, -1, 0], "size": [40, 1, 40] }, { "foot": [12, 0, 14], "size": [8, 2, 4] } ],
+    "walls": [ { "from": [-16, 0, 0], "to": [16, 0, 0], "gaps": [ { "at": 16, "width": 0.95 } ] } ],
+    "ramps": [ { "from": [3.5, 0, 14], "to": [8, 1.8, 14], "width": 4 } ],
+    "spawns": [ { "team": "All", "at": [0, 0.95, -18] } ] })";
+  const PlacedLevel placed = BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
+  const std::vector<std::string> faults = FaultsOf(placed);
+  using testing::AllOf, testing::Contains, testing::HasSubstr, testing::StartsWith;
+  EXPECT_THAT(faults, Contains(AllOf(StartsWith("[0.0,"), HasSubstr("long way around"))).Times(1));
+  EXPECT_THAT(faults, Contains(AllOf(StartsWith("["), HasSubstr("without jumping"))).Times(1));
+}
+
 }
