@@ -219,9 +219,11 @@ void NavAgent::Walk(float seconds) {
   pace_ = std::min({pace_ + acceleration * seconds, speed, braking});
   const float step = pace_ * seconds;
   const Vec3 from = place_, ahead = way_.At(step);
-  const Vec3 aside = MakeWay(Normalize(Flat(ahead - from))) * step;
+  Vec3 move = ahead - from + MakeWay(Normalize(Flat(ahead - from))) * step;
+  const float length = Length(Flat(move));
+  if (length > step) move *= step / length;  // nobody gets faster by avoiding others
   const bool meetsCorner = way_.count < 2 || step + kThere >= FlatDistance(from, way_.corners[1]);
-  MoveAlongWay(step, ahead + aside);
+  MoveAlongWay(step, from + move);
   velocity_ = (place_ - from) / seconds;
   WriteObject(place_, ahead - from, seconds);
   if (meetsCorner || FlatDistance(place_, ahead) > kOnWay) return FindWay();

@@ -248,12 +248,14 @@ TEST_F(NavAgentTest, AgentsCanPassEachOther) {
   NavAgent& standing = AgentAt({3, 0, -5});
   one.SetDestination({6, 0, -5});
   other.SetDestination({-6, 0, -5});
-  float nearest = kInfinity;
+  float nearest = kInfinity, fastest = 0;
   for (int frame = 0; frame < 300; ++frame) {
     Play(0.02f);
     nearest = std::min(nearest, Distance(GroundOf(one), GroundOf(other)));
+    fastest = std::max(fastest, Length(one.Velocity()));
   }
   EXPECT_GT(nearest, 0.5f);
+  EXPECT_LT(fastest, one.speed + 0.01f) << "an agent got faster by avoiding others";
   EXPECT_EQ(GroundOf(standing), Vec3(3, 0, -5));
   EXPECT_LT(Distance(GroundOf(one), {6, 0, -5}), kTolerance);
   EXPECT_LT(Distance(GroundOf(other), {-6, 0, -5}), kTolerance);
