@@ -211,7 +211,7 @@ TEST_F(MonstersTest, MonstersDontJumpToPlacesBehindALedge) {
   ASSERT_TRUE(PlayUntil(10, [] {
     return !Waves().IsSpawning() && std::ranges::all_of(Monsters(), [](auto* one) { return HasBrain(*one); });
   }));
-  Match().MorkinSpawnManager->WavesCount = 10;
+  Match().MorkinSpawnManager->WavesCount = 5;  // they jump aside, but not yet onto the player
   Match().OurPlayer->SetPosition(kPlayer);
   float longest = 0;
   for (int round = 0; round < 10; ++round) {

@@ -14,8 +14,8 @@ constexpr float kOrdinaryAcceleration = 8, kLeapAcceleration = 40;  // metres pe
 constexpr float kRushLength = 11;                                   // metres
 constexpr float kRushSpeed = 8, kAsideSpeed = 14, kOntoSpeed = 9;   // metres per second
 constexpr float kShortestAside = 2, kLongestAside = 2.2f;           // metres
-constexpr float kLongestWayAside = 2.8f;                            // metres; a longer way is a detour
-constexpr float kInTheAir = 1.2f;                                   // seconds, when jumping aside
+constexpr float kDetour = 1.3f;    // a way is a detour if it is longer than the jump by this factor
+constexpr float kInTheAir = 1.2f;  // seconds, when jumping aside
 constexpr int kToTheLeft = 1, kPast = 3, kLeaps = 4;
 
 }
@@ -108,20 +108,26 @@ bool MorkinMoveToEnemy::LeapAround() {
   const SceneObject& unit = Me().Agent->Owner();
   const int type = dice.Between(1, kLeaps);
   if (type == kPast && curWave > Settings().GoOnBackAfterWave) {
+    if (!HasRoomFor(unit.Forward() * kRushLength)) return false;
     ShowLeap(0);
-    Me().SetDestination(unit.Position() + unit.Forward() * kRushLength);
     Begin(kRushSpeed, kLeapAcceleration);
     return true;
   }
   const Vec3 aside = type == kToTheLeft ? -unit.Right() : unit.Right();
-  Me().SetDestination(unit.Position() + aside * dice.Between(kShortestAside, kLongestAside));
-  // At a wall or a ledge, it would dash all the way around.
-  if (Me().Agent->RemainingDistance() > kLongestWayAside) return false;
+  if (!HasRoomFor(aside * dice.Between(kShortestAside, kLongestAside))) return false;
   ShowLeap(type);
   Me().Animator->SetGrounded(false);
   landing_ = StartRoutine(CheckGounded());
   Begin(kAsideSpeed, kLeapAcceleration);
   return true;
+}
+
+// Makes the jump's end the destination. If that is behind a wall or ledge, the monster would dash all the way
+// around. If a wall is next to it, the jump would end immediately.
+bool MorkinMoveToEnemy::HasRoomFor(Vec3 jump) {
+  Me().SetDestination(Me().Agent->Owner().Position() + jump);
+  const float way = Me().Agent->RemainingDistance();
+  return way > kLeapEnds && way < Length(jump) * kDetour;
 }
 
 void MorkinMoveToEnemy::Begin(float speed, float acceleration) {
