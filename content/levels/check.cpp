@@ -180,11 +180,12 @@ class LevelCheck {
     Neighbourhoods around, stopped;
     for (const Vec3 place : walks.detours)
       if (around.IsNew(place))
-        faults_.push_back(TextOf(place) + " has a way on for players, but bots go a long way around");
+        faults_.push_back(TextOf(place) +
+                          " is next to a place that players reach directly, but bots only by a long detour");
     for (const Vec3 place : walks.stops)
       if (stopped.IsNew(place))
         faults_.push_back(TextOf(place) +
-                          " has a way on for bots, but players can't go there without jumping");
+                          " is next to a place that bots reach directly, but players only by jumping");
   }
 
   void CheckShots() {

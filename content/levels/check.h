@@ -5,7 +5,7 @@
 #include "engine/level/build_level.h"
 
 // Returns one line for each problem, with its place in the level's file. Call it right after building the
-// level.
+// level. Runs one frame.
 std::vector<std::string> FaultsOf(const PlacedLevel& level, bool hasMonsters = false);
 
 // Reads all levels that the game can open, without building them. Throws a std::runtime_error with file and

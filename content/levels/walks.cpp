@@ -23,7 +23,7 @@ float FlatDistance(Vec3 from, Vec3 to) {
   return std::hypot(to.x - from.x, to.z - from.z);
 }
 
-// A player's body, and somebody who takes the ways of bots and monsters.
+// A player's body, and an agent that plans the ways of bots and monsters.
 class Walkers {
  public:
   Walkers() : root_(Create("Walkers")) {
@@ -53,7 +53,6 @@ class Walkers {
     return {};
   }
 
-  // Returns the length of a bot's way.
   float WayOf(Vec3 from, Vec3 to) {
     bot_->SetEnabled(false);  // forgets its last path
     bot_->Owner().SetPosition(from);

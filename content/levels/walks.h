@@ -4,9 +4,9 @@
 #include "engine/base/math.h"
 
 struct Walks {
-  // Places from where players can walk straight on, but bots and monsters would go a long way around.
+  // From here, players can walk straight on, but bots and monsters would go a long way around.
   std::vector<Vec3> detours;
-  // Places from where bots and monsters walk straight on, but players are stopped.
+  // From here, bots and monsters walk straight on, but players are stopped.
   std::vector<Vec3> stops;
 };
 

@@ -221,7 +221,7 @@ void NavAgent::Walk(float seconds) {
   const Vec3 from = place_, ahead = way_.At(step);
   Vec3 move = ahead - from + MakeWay(Normalize(Flat(ahead - from))) * step;
   const float length = Length(Flat(move));
-  if (length > step) move *= step / length;  // nobody gets faster by avoiding others
+  if (length > step) move *= step / length;  // avoiding others mustn't make it faster
   const bool meetsCorner = way_.count < 2 || step + kThere >= FlatDistance(from, way_.corners[1]);
   MoveAlongWay(step, from + move);
   velocity_ = (place_ - from) / seconds;

@@ -90,7 +90,9 @@ TEST_F(LevelsTest, BotsNeedNoDetours) {
                           {"abbey", "the gravestone", {-14, 0, -10}, {-14, 0, -8}},
                           {"abbey", "the dormitory's northern window", {25, 1.7f, 11.2f}, {25, 3, 8.2f}},
                           {"abbey", "the dormitory's southern window", {20, 1.7f, -13.3f}, {20, 3, -10.2f}},
+                          {"abbey", "the bell tower's ladder", {-18.8f, 0, -22.2f}, {-20.6f, 3, -22.2f}},
                           {"foundry", "the ramp to the bridge", {-8.7f, 3.4f, -8}, {-8.7f, 4.5f, -5}},
+                          {"foundry", "the ladder to the plateau", {-9, 0, -0.6f}, {-11, 4.5f, -0.6f}},
                           {"market", "the end of the screen", {-5.3f, 0, 6.4f}, {-3.6f, 0, 6.4f}},
                           {"market", "the foot of the ramp", {-26, 0, -11}, {-25.6f, 0.6f, -12.6f}}}) {
     SceneObject& level = Create(one.level);
@@ -191,9 +193,9 @@ TEST_F(LevelsTest, WaysThatOnlyPlayersOrOnlyBotsCanWalkAreFound) {
     "spawns": [ { "team": "All", "at": [0, 0.95, -18] } ] })";
   const PlacedLevel placed = BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
   const std::vector<std::string> faults = FaultsOf(placed);
-  using testing::AllOf, testing::Contains, testing::HasSubstr, testing::StartsWith;
-  EXPECT_THAT(faults, Contains(AllOf(StartsWith("[0.0,"), HasSubstr("long way around"))).Times(1));
-  EXPECT_THAT(faults, Contains(AllOf(StartsWith("["), HasSubstr("without jumping"))).Times(1));
+  using testing::AllOf, testing::Contains, testing::EndsWith, testing::StartsWith;
+  EXPECT_THAT(faults, Contains(AllOf(StartsWith("[0.0,"), EndsWith("bots only by a long detour"))).Times(1));
+  EXPECT_THAT(faults, Contains(AllOf(StartsWith("["), EndsWith("players only by jumping"))).Times(1));
 }
 
 }
