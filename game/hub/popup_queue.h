@@ -9,7 +9,7 @@
 class PopupQueue : public Component {
  public:
   enum class Turn {  // shown in this order
-    Reward,          // items that the player has just opened or claimed
+    Reward,          // what the player has just received, such as the contents of a box
     LeftSquad,       // the player's squad has ended, but not by their own choice
     PlayersNotFound,
     WhatIsNew,

@@ -13,6 +13,7 @@
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/map_item.h"
 #include "game/menu/squad/notification_item.h"
+#include "game/menu/welcome/level_up.h"
 #include "services/rooms/client.h"
 #include "tests/app/in_menu.h"
 #include "tests/app/squad_places.h"
@@ -47,6 +48,15 @@ class SquadPageTest : public InMenu<BackendTest> {
     Press("btnBattle");
     Play(2);
     InviteTheFirst();
+  }
+  // Closes all popups that appear, and returns the levels announced by them.
+  std::set<std::string> ReadLevels(float seconds) {
+    std::set<std::string> levels;
+    for (float passed = 0; passed < seconds; passed += 0.5f, Play(0.5f)) {
+      if (const auto* popup = Find<PopupNewExperienceLevelView>()) levels.insert(popup->CurLevelText->text);
+      if (passed > 0) PopupManager::Instance()->CloseCurrentPopup();
+    }
+    return levels;
   }
   static std::string Notices() {
     std::string names;
@@ -220,6 +230,27 @@ TEST_F(SquadPageTest, TheQuestionAboutWaitingForGuestsClosesWithThePage) {
   Rooms::Leave();
   Play(2);
   EXPECT_FALSE(Find<PopupGuestsNotReadyView>());
+}
+
+// Accepting an invitation closes the message about the first new level.
+TEST_F(SquadPageTest, AllNewLevelsAreAnnouncedAroundASquad) {
+  Game zoe = Player("Zoe");
+  EnterMenu("Ann");
+  int level = Progress().CurrentLevel;
+  for (const bool playsMatch : {false, true}) {
+    SCOPED_TRACE(playsMatch ? "a match" : "only the squad's page");
+    Progress().CurrentLevel = level + 3;
+    EndTraining(true);  // stores the level, too
+    Scenes::Load("MainScene");
+    Invite(zoe);
+    Play(kPoll + 2);
+    std::set<std::string> levels = ReadLevels(0.5f);
+    Press("btnAccept");
+    Play(3);
+    if (playsMatch) Scenes::Load("MainScene");
+    levels.merge(ReadLevels(30));
+    for (int i = 0; i < 3; ++i) EXPECT_TRUE(levels.contains(Format("{0:00}", ++level))) << level;
+  }
 }
 
 TEST_F(SquadPageTest, TheOlderOfTwoInvitationsIsShownFirst) {

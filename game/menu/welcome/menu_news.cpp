@@ -135,7 +135,10 @@ void MenuNews::TellOfLevels(int count) {
   const int level = Own::Profile()->Progress.CurrentLevel;
   if (auto* popup = Popup<PopupNewExperienceLevelView>()) {
     popup->NewExperienceLevelCounter = count - 1;
-    popup->LevelUpReward = IfAlive(this, [this] { AskForLevelReward(); });
+    // Waits until the player can see the next one: the service rewards each level only once, and a squad may
+    // take the player to a match.
+    const auto ask = IfAlive(this, [this] { AskForLevelReward(); });
+    popup->LevelUpReward = [ask] { PopupQueue::Add(Turn::Level, ask); };
   }
   AskForLevelReward();
   if (level - count < GameOnManager::requiredLevel && level >= GameOnManager::requiredLevel)
@@ -150,10 +153,11 @@ void MenuNews::AskForLevelReward() {
 }
 
 void MenuNews::OnLevelUpReward(const OrderedMap<std::string, int>& reward) {
-  // Another menu has already received the reward, or the next one requests it again.
-  if (reward.Empty()) return PopupQueue::Drop(Turn::Level);
+  PopupQueue::Drop(Turn::Level);
+  if (reward.Empty()) return;  // another menu has already received it, or the next one requests it again
   Own::Store().GetUserVirtualCurrency();
-  PopupQueue::Add(Turn::Level, [reward] {
+  // As a reward, it isn't replaced by the message about the levels that are still owed.
+  PopupQueue::Add(Turn::Reward, [reward] {
     ShowPopup<PopupNewExperienceLevelView>([&](auto& popup) { popup.vc = reward; });
   });
 }
