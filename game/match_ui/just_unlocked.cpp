@@ -12,9 +12,11 @@ struct LevelRise {
   bool Unlocks(int level) const { return from < level && level <= to; }
 };
 
-// Items of a universe count as new until they are assembled. Others aren't marked.
-void Mark(BaseItemState& state, const std::string& universe) {
-  if (!universe.empty()) state.JustUnlocked = !state.Assembled;
+// Items of a universe count as new until they are assembled. Others aren't marked. Returns true if this has
+// changed the mark.
+bool Mark(BaseItemState& state, const std::string& universe) {
+  const bool isNew = universe.empty() ? state.JustUnlocked : !state.Assembled;
+  return std::exchange(state.JustUnlocked, isNew) != isNew;
 }
 
 bool MarkArmor(PlayerSettingsData& profile, const LevelRise& rise) {
@@ -25,8 +27,7 @@ bool MarkArmor(PlayerSettingsData& profile, const LevelRise& rise) {
     for (const auto* part : {&character->BodyArmor, &character->LegsArmor}) {
       for (const auto& item : part->Items) {
         if (!rise.Unlocks(item->LevelToUnlock)) continue;
-        any = true;
-        Mark(*ArmorGear::StateFor(profile, *item), item->UniverseName);
+        any |= Mark(*ArmorGear::StateFor(profile, *item), item->UniverseName);
       }
     }
   }
@@ -42,13 +43,12 @@ bool MarkGuns(PlayerSettingsData& profile, const LevelRise& rise) {
   bool any = false;
   for (const auto& gun : guns) {
     if (!rise.Unlocks(gun->LevelToUnlock)) continue;
-    any = true;
     auto state = profile.WeaponOf(gun->GunID);
     if (!state) {
       state = profile.Weapons.emplace_back(std::make_shared<WeaponState>());
       state->GunID = gun->GunID;
     }
-    Mark(*state, gun->UniverseName);
+    any |= Mark(*state, gun->UniverseName);
   }
   return any;
 }

@@ -366,6 +366,7 @@ TEST_F(ResultsTest, ItemsUnlockedByALevelAreMarkedAsNew) {
   const int before = CountNewItems();
   EXPECT_TRUE(results.MarkJustUnlocked(5, 30));
   EXPECT_GT(CountNewItems(), before);
+  EXPECT_FALSE(results.MarkJustUnlocked(5, 30)) << "there is nothing new to send";
 }
 
 // Players may close the game on this page, so the service must know them.
