@@ -32,7 +32,7 @@ struct StoredDoublings {
 // --- counting the doublings ---
 
 double DoubleExpData::CurrentTime() {
-  return kv_UtilityHelper::GetUnixTimestamp(Own::Store().ServerDateTime());
+  return kv_UtilityHelper::GetUnixTimestamp(Own::Store().UtcNow());
 }
 
 void DoubleExpData::SetCount(int value) {
@@ -51,7 +51,8 @@ DoubleExpData DoubleExpData::Load() {
   if (!stored) return data;
   data.timeFirstReward = stored->timeFirstReward;
   data.SetCount(stored->Count);
-  return (CurrentTime() - data.timeFirstReward) / kDay > 1 ? DoubleExpData() : data;
+  // A time in the future comes from a clock that was wrong.
+  return std::abs(CurrentTime() - data.timeFirstReward) / kDay > 1 ? DoubleExpData() : data;
 }
 
 // --- the page ---

@@ -7,6 +7,7 @@
 #include "game/menu/shell/menu_hud.h"
 #include "services/backend/client.h"
 #include "tests/app/on_page.h"
+#include "tests/support/computers_clock.h"
 
 extern "C" [[gnu::weak]] std::size_t __sanitizer_get_current_allocated_bytes();
 
@@ -86,12 +87,11 @@ TEST_P(GearEndsTest, TrialsAndUpgradesEndWhileTheGameIsClosed) {
   ExpectAllOver();
 }
 
-// The computer's clock may be wrong, or the player may have set it forward.
-TEST_P(GearEndsTest, NothingEndsBeforeTheServiceHasToldTheTime) {
+TEST_P(GearEndsTest, SettingTheComputersClockEndsNothing) {
   BeginAll();
-  PlayFabManager::Instance()->GetTime({});  // the next request has to wait for seven seconds
-  clock.Advance(7200);
-  Play(1);
+  ComputersClock computer(clock);
+  computer.SetForward(2);
+  Play(10);
   EXPECT_THAT(ended, testing::IsEmpty());
 }
 

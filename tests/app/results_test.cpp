@@ -353,6 +353,7 @@ TEST_F(ResultsTest, DoubledExperienceIsCountedPerDay) {
   };
   EXPECT_EQ(load(stored(now - 80000, 4)).Count(), 4);
   EXPECT_EQ(load(stored(now - 90000, 4)).Count(), 0);
+  EXPECT_EQ(load(stored(now + 90000, 4)).Count(), 0) << "the computer's clock was wrong";
   EXPECT_EQ(load("{broken").Count(), 0);
   DoubleExpData fresh;
   fresh.SetCount(1);

@@ -74,8 +74,9 @@ TEST_F(UpgradesTest, NobodyPaysForAnUpgradeWhoseTimeIsOver) {
   Gun().Timestamp = In(-1);
   Keep();
   panel->UpdateView(FindItem<GunInitSettings>(kRanger), FindItem<GunInitSettings>(kRanger));
-  panel->infoUpgrade->OnUpgradeNowButtonClick();
-  Play(10);
+  EXPECT_FALSE(panel->infoUpgrade->UpgradeNowButton->interactable);
+  EXPECT_FALSE(panel->infoUpgrade->AccelerateForFreeButton->interactable);
+  Play(0.5f);
   EXPECT_EQ(Gun().UpgradeLevel, 1);
   EXPECT_EQ(Balance("GD"), golds);
 }

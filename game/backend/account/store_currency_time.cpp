@@ -1,6 +1,6 @@
 // Balances, statistics, the inventory and the server's time.
 #include "engine/base/clock.h"
-#include "game/backend/account/playfab_store.h"
+#include "game/backend/account/playfab_manager.h"
 #include "game/backend/account/requests.h"
 #include "game/menu/paying/purchase_context.h"
 
@@ -142,15 +142,41 @@ void PlayFabStore::SetUserInventory(std::vector<InventoryItem> inventory) {
 
 // --- the server's time ---
 
+namespace {
+
+constexpr double kClockWasSet = 2;  // seconds; smaller changes are ignored
+
+TimeSpan SinceStart() {
+  return TimeSpan::FromSeconds(Clock::Shared().RealSeconds());
+}
+// The date when the game started, by the computer's clock. Changes if that is set, and when the computer
+// sleeps.
+DateTime DateOfStart() {
+  return Clock::Shared().Utc() - SinceStart();
+}
+DateTime knownDateOfStart;  // when the server last told the time
+
+// Services on this computer use its clock, and only the server knows how long the computer has slept.
+Routine AskAgainWhenClockWasSet() {
+  for (;; co_await RealSeconds(1)) {
+    const double change = (DateOfStart() - knownDateOfStart).TotalSeconds();
+    PlayFabManager& backend = *PlayFabManager::Instance();
+    if (std::abs(change) >= kClockWasSet && backend.CanGetTime()) backend.GetTime();
+  }
+}
+
+}
+
 bool PlayFabStore::GetPlayFabTime(Callback onSuccess) {
   if (timeIsUpdating || !Backend().SignedIn()) return false;
   timeIsUpdating = true;
-  const auto answered = [this, onSuccess, asked = Clock::Shared().Utc()](const DateTime& time) {
-    // The server read its clock between the request and the answer. Keep the old difference if it agrees with
+  const auto answered = [this, onSuccess, asked = SinceStart()](const DateTime& time) {
+    // The server read its clock between the request and the answer. Keep the old estimate if it agrees with
     // that: otherwise, countdowns could jump back.
-    const TimeSpan known = localDateTimeDiffUtc;
+    const DateTime known = UtcNow();
     OnServerTime(time);
-    if (known > localDateTimeDiffUtc && known <= time - asked) localDateTimeDiffUtc = known;
+    if (known > time && known <= time + (SinceStart() - asked))
+      localDateTimeDiffUtc = known - Clock::Shared().Utc();
     Answer(onSuccess);
     OnGetTimeChanged.Raise();
   };
@@ -165,14 +191,18 @@ bool PlayFabStore::GetPlayFabTime(Callback onSuccess) {
 
 // Both differences ignore time zones: the device's local time plus localDateTimeDiff is the server's UTC.
 void PlayFabStore::OnServerTime(DateTime time) {
+  if (serverDateTime == DateTime()) StartRoutine(AskAgainWhenClockWasSet());
   timeIsUpdating = false;
   serverDateTime = time;
   localDateTimeDiff = time - Clock::Shared().Local();
   localDateTimeDiffUtc = time - Clock::Shared().Utc();
+  knownDateOfStart = DateOfStart();
 }
 
+// Once the server has told the time, setting the computer's clock doesn't change this.
 DateTime PlayFabStore::UtcNow() const {
-  return Clock::Shared().Utc() + localDateTimeDiffUtc;
+  const bool isKnown = serverDateTime != DateTime();
+  return (isKnown ? knownDateOfStart : DateOfStart()) + SinceStart() + localDateTimeDiffUtc;
 }
 
 void PlayFabStore::WhenPaused(bool paused) {

@@ -76,8 +76,7 @@ void PushManager::RemindOfEvents(const PlayerSettingsData& settings) {
   remindAt("push_text_free_crate_ready", settings.Progress.FreeCrateTime);
   remindAt("push_text_free_credits_ready", settings.Progress.FreeCreditsTime);
   if (const auto& bonus = settings.Progress.DailyBonus) {
-    const double elapsed =
-        kv_UtilityHelper::GetUnixTimestamp(store.ServerDateTime()) - bonus->TimeLastRequest;
+    const double elapsed = kv_UtilityHelper::GetUnixTimestamp(serverNow) - bonus->TimeLastRequest;
     if (elapsed < kDay) Remind("push_text_daily_bonus_ready", TimeSpan::FromSeconds(kDay - elapsed));
   }
 }

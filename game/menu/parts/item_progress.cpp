@@ -41,8 +41,7 @@ bool IsReadyForAnything(const Item& item, const State& state) {
 
 // --- ending upgrades and trials ---
 
-std::set<Id> paidFor;       // items whose upgrade is being bought; it ends when the answer arrives
-bool isAskingTime = false;  // EndAll resets it: GetTime repeats the request until it succeeds
+std::set<Id> paidFor;  // items whose upgrade is being bought; it ends when the answer arrives
 
 // An item can have both timers. Its trial then continues until the upgrade has ended.
 bool IsOver(const Id& id, const BaseItemState& state) {
@@ -66,7 +65,6 @@ std::vector<Id> AllThatIsOver() {
 }
 
 void EndAll() {
-  isAskingTime = false;
   for (const Id& id : AllThatIsOver()) {
     ItemProgress::StateOf(id)->Timestamp != 0 ? ItemProgress::EndUpgrade(id) : ItemProgress::EndTrial(id);
   }
@@ -159,9 +157,13 @@ std::string TimeLeft(double timestamp) {
 }
 
 void EndWhatIsOver() {
-  if (isAskingTime || AllThatIsOver().empty()) return;
-  isAskingTime = true;
-  PlayFabManager::Instance()->GetTime(EndAll);
+  if (AllThatIsOver().empty()) return;
+  PlayFabManager& backend = *PlayFabManager::Instance();
+  if (backend.CanGetTime()) {
+    backend.GetTime(EndAll);
+  } else if (Own::Store().ServerDateTime() != DateTime() && !Own::Store().TimeIsUpdating()) {
+    EndAll();  // the server was asked a few seconds ago
+  }
 }
 
 void EndUpgrade(const Id& id) {

@@ -52,8 +52,8 @@ bool IsOver(double timestamp);
 std::string TimeLeft(double timestamp);
 
 // Asks the server for the time, then ends all upgrades and trials that have run out. Call it repeatedly until
-// that has happened, each second or even each frame: it never sends a second request before the first is
-// answered.
+// that has happened, each second or even each frame: it sends at most one request in seven seconds. In
+// between, it uses the last answer.
 void EndWhatIsOver();
 
 // These act immediately, and do nothing if none is running. After a trial, loadouts with the item get their

@@ -36,6 +36,15 @@ PopupUpgradeData DataOf(const Item& item, const State& state, const Upgrade& nex
   return data;
 }
 
+// Once the time is over, the upgrade ends by itself, as soon as the server has confirmed that. Until then,
+// neither a video nor Golds could shorten it.
+template <class Panel>
+void EnableButtons(Panel& panel, const ItemProgress::Id& id, const BaseItemState& state, int price) {
+  const bool isOver = ItemProgress::IsOver(state.Timestamp);
+  panel.AccelerateForFreeButton->interactable = !isOver;
+  panel.UpgradeNowButton->interactable = !isOver && CanPressPrice(price) && !ItemProgress::IsBeingPaid(id);
+}
+
 }
 
 template <class Gear>
@@ -81,8 +90,7 @@ void UpgradePanel<Gear>::ShowRunning(const BaseItemState& state, const Upgrade& 
   AccelerateForFreeButton->Owner().SetActive(state.CanAccelerateForFree);
   AccelerateForFreeTitle->SetParameters(next.AccelerateForFreeTime);
   upgradeNowPriceText->text = ToText(next.UpgradeNowPrice);
-  UpgradeNowButton->interactable =
-      CanPressPrice(next.UpgradeNowPrice) && !ItemProgress::IsBeingPaid(Gear::Id(*curInfoPanel->Shown()));
+  EnableButtons(*this, Gear::Id(*curInfoPanel->Shown()), state, next.UpgradeNowPrice);
 }
 
 template <class Gear>
@@ -90,6 +98,9 @@ void UpgradePanel<Gear>::EachFrame() {
   const auto state = InProgress() ? curInfoPanel->CurrentState() : nullptr;
   if (!state) return;
   countDownText->text = ItemProgress::TimeLeft(state->Timestamp);
+  const auto& item = *curInfoPanel->Shown();
+  if (const auto* next = NextUpgrade(item, *state))
+    EnableButtons(*this, Gear::Id(item), *state, next->UpgradeNowPrice);
   if (ItemProgress::IsOver(state->Timestamp)) ItemProgress::EndWhatIsOver();
 }
 
@@ -103,16 +114,13 @@ void UpgradePanel<Gear>::OnUpgradeButtonClick() {
       [&](auto& popup) { popup.UpdateView(DataOf(item, *state, *next), *curInfoPanel); });
 }
 
-// This button and the next do nothing once the time is over: the upgrade then ends by itself, as soon as the
-// service has told the time.
-//
 // The time earned with a video always counts for the item whose button was pressed, even if the panel shows
 // another one by then.
 template <class Gear>
 void UpgradePanel<Gear>::OnAccelerateButtonClick() {
   const auto& item = *curInfoPanel->Shown();
   const auto state = curInfoPanel->CurrentState();
-  const auto* next = state && !ItemProgress::IsOver(state->Timestamp) ? NextUpgrade(item, *state) : nullptr;
+  const auto* next = state ? NextUpgrade(item, *state) : nullptr;
   if (!next) return;
   const Callback refresh = IfAlive(this, [this] { curInfoPanel->Refresh(); });
   const auto count = [id = ItemProgress::Id(Gear::Id(item)), minutes = next->AccelerateForFreeTime,
@@ -133,7 +141,7 @@ template <class Gear>
 void UpgradePanel<Gear>::OnUpgradeNowButtonClick() {
   const auto& item = *curInfoPanel->Shown();
   const auto state = curInfoPanel->CurrentState();
-  const auto* next = state && !ItemProgress::IsOver(state->Timestamp) ? NextUpgrade(item, *state) : nullptr;
+  const auto* next = state ? NextUpgrade(item, *state) : nullptr;
   if (!next || !CanPay(next->UpgradeNowPrice, "OnUpgradeNowButtonClick()")) return;
   UpgradeNowButton->interactable = false;
   const Callback refresh = IfAlive(this, [this] { curInfoPanel->Refresh(); });

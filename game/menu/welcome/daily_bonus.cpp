@@ -36,9 +36,8 @@ void ItemDailyBonusView::UpdateView(int day, int today) {
 // --- which day it is ---
 
 std::optional<std::int64_t> PopupDailyBonusController::ServerTime() {
-  const DateTime time = Own::Store().ServerDateTime();
-  if (time.Year() == 1) return {};
-  return static_cast<std::int64_t>(kv_UtilityHelper::GetUnixTimestamp(time));
+  if (Own::Store().ServerDateTime() == DateTime()) return {};
+  return static_cast<std::int64_t>(kv_UtilityHelper::GetUnixTimestamp(Own::Store().UtcNow()));
 }
 
 std::optional<PopupDailyBonusController::Streak> PopupDailyBonusController::NextDay(const Streak& last,

@@ -1,6 +1,7 @@
 // Balances, purchases and the server's time.
 #include "engine/scene/application.h"
 #include "tests/game/backend/store_test.h"
+#include "tests/support/computers_clock.h"
 
 namespace {
 
@@ -86,8 +87,34 @@ TEST_F(StoreCurrencyTest, ALateAnswerDoesntTurnCountdownsBack) {
   Store().GetPlayFabTime();
   PlayFrame();
   Store().GetPlayFabTime();
-  clock.SetUtc(clock.Utc() + TimeSpan::FromSeconds(2));  // a slow frame
+  clock.Advance(2);  // a slow frame
   PlayFrame();
+  EXPECT_NEAR((Store().UtcNow() - clock.Utc()).TotalSeconds(), 0, 0.1);
+}
+
+TEST_F(StoreCurrencyTest, SettingTheComputersClockDoesntChangeTheServersTime) {
+  SignIn();
+  Store().GetPlayFabTime();
+  PlayFrame();
+  ComputersClock computer(clock);
+  const auto error = [this] { return std::abs((Store().UtcNow() - clock.Utc()).TotalSeconds()); };
+  for (const double hours : {5.0, -9.0}) {
+    computer.SetForward(hours);
+    EXPECT_LT(error(), 0.1);
+    Store().GetPlayFabTime();
+    computer.SetForward(hours);  // before the answer
+    PlayFrame();
+    EXPECT_LT(error(), 0.1);
+  }
+}
+
+// Services on this computer use its clock, which may be corrected while the game runs.
+TEST_F(StoreCurrencyTest, TheTimeIsRequestedAgainAfterTheClockWasSetOrTheComputerSlept) {
+  SignIn();
+  Store().GetPlayFabTime();
+  Play(0.1f);
+  clock.SetUtc(clock.Utc() + TimeSpan::FromHours(3));
+  Play(1.5f);
   EXPECT_NEAR((Store().UtcNow() - clock.Utc()).TotalSeconds(), 0, 0.1);
 }
 

@@ -80,7 +80,7 @@ TEST_F(PushManagerTest, RemindsOfThingsThatBecomeReady) {
   PlayerSettingsData& profile = *Profile();
   profile.Progress.FreeCrateTime = in(2);
   profile.Progress.FreeCreditsTime = in(-1);
-  profile.Progress.DailyBonus.emplace().TimeLastRequest = now.UnixSeconds() - 21 * 3600;
+  profile.Progress.DailyBonus.emplace().TimeLastRequest = std::ceil(now.UnixSeconds()) - 21 * 3600;
   profile.Weapons[0]->Timestamp = profile.Weapons[0]->TrialTimestamp = in(4).UnixSeconds();
   profile.Items.begin()->second->TrialTimestamp = in(5).UnixSeconds();
   clock.SetZoneOffset(TimeSpan::FromHours(4));  // daylight saving time begins

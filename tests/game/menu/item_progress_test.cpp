@@ -4,6 +4,7 @@
 #include "game/console/console.h"
 #include "game/menu/equipment/gear.h"
 #include "tests/game/backend/store_test.h"
+#include "tests/support/computers_clock.h"
 
 namespace {
 
@@ -104,12 +105,8 @@ TEST_F(ItemProgressTest, AnUpgradeEndsOnceHoweverManyPagesShowIt) {
   EXPECT_EQ(ended, 0);
   clock.Advance(61);
   Watch(1);
-  EXPECT_EQ(ended, 1);
   EXPECT_EQ(Rifle().UpgradeLevel, 2);
   EXPECT_EQ(Rifle().MasteryScore, 0);
-  EXPECT_NE(Rifle().TrialTimestamp, 0)
-      << "only one thing may end at a time, so the trial must still be running";
-  Watch(8);
   EXPECT_EQ(ended, 2);
   EXPECT_EQ(Rifle().TrialTimestamp, 0);
   EXPECT_EQ(boost->UpgradeLevel, 0);
@@ -119,6 +116,24 @@ TEST_F(ItemProgressTest, AnUpgradeEndsOnceHoweverManyPagesShowIt) {
   Rifle().Timestamp = kNow;
   ItemProgress::EndUpgrade(kRifle);
   EXPECT_EQ(Rifle().UpgradeLevel, 2) << "there is no third level";
+}
+
+// The server's clock can be set, too.
+TEST_F(ItemProgressTest, NothingEndsBeforeTheServerAgrees) {
+  Store().GetPlayFabTime();
+  Play(0.1f);
+  Rifle().Timestamp = kNow + 60;
+  ComputersClock computer(clock);
+  computer.Advance(61);  // by the time known until now, the upgrade is over
+  int answers = 0;
+  Store().OnGetTimeChanged.Add([&] { ++answers; });
+  Watch(20);
+  EXPECT_EQ(ended, 0);
+  EXPECT_EQ(answers, 1);
+  clock.Advance(61);
+  computer.Advance(61);
+  Watch(0.1f);
+  EXPECT_EQ(ended, 1);
 }
 
 TEST_F(ItemProgressTest, AfterATrialThePreviousItemReturnsToEveryLoadout) {
