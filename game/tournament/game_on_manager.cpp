@@ -1,9 +1,11 @@
 #include "game/tournament/game_on_manager.h"
 
+#include "engine/base/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/hub/popup_queue.h"
+#include "game/tournament/mode_switch.h"
 #include "game/tournament/tournament_popups.h"
 #include "game/tournament/tournament_results.h"
 #include "game/tournament/tournament_time.h"
@@ -45,6 +47,17 @@ std::string PlainNickname() {
     return std::string_view(R"("^[<>'/\%&;=*{}?#()+:]$,)").find(c) != std::string_view::npos;
   });
   return name.empty() ? "Player777" : name;
+}
+
+// The player may have chosen another universe before the tournament was known.
+void ReturnToUniverse(const std::vector<int>& allowed) {
+  const auto profile = Own::Profile();
+  if (!Own::IsInTournament()) return;
+  const int loadout =
+      ModeSwitch::AllowedLoadout(profile->CurrentLoadout, allowed, std::ssize(profile->Loadouts));
+  if (std::exchange(profile->CurrentLoadout, loadout) == loadout) return;
+  PlayFabManager::Instance()->SetUserData("CurrentLoadout", ToText(loadout), true);
+  profile->updateNeeded = true;  // shows the other character
 }
 
 }
@@ -159,6 +172,7 @@ void GameOnManager::OnTournaments(const std::vector<GameOn::Tournament>& offered
   const bool asksOn = !isFound && !upcoming;
   if (asksOn) GetTournaments(true);
   OnTournamentInfoUpdated.Raise(currentTournamentInfo);
+  if (isFound && !upcoming) ReturnToUniverse(currentTournamentInfo->metadata->unlockedUniverses);
   if (isFound) {
     GetTournament(currentTournamentInfo->tournamentId);
     if (!upcoming) GetMatches();

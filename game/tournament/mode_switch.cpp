@@ -27,10 +27,9 @@ void PrepareTournament(PlayerSettingsData& profile, const std::vector<int>& univ
   // of all later ones.
   profile.Tournament.lastTournament.clear();
   GameOnManager::currentMatchId.clear();  // it belongs to the last tournament
-  const int count = static_cast<int>(profile.Loadouts.size());
-  if (universes.empty() || std::ranges::count(universes, profile.CurrentLoadout) > 0) return;
-  if (universes.front() < 0 || universes.front() >= count) return;  // the service may send any number
-  profile.Tournament.careerLoadout = std::exchange(profile.CurrentLoadout, universes.front());
+  const int own = profile.CurrentLoadout;
+  profile.CurrentLoadout = ModeSwitch::AllowedLoadout(own, universes, std::ssize(profile.Loadouts));
+  if (profile.CurrentLoadout != own) profile.Tournament.careerLoadout = own;
 }
 
 // Doesn't reload if a match has begun before the answer.
@@ -61,6 +60,12 @@ void ModeSwitch::Start(Ref<MainSceneConnection> hub,
   if (!hub) return PushAndReload();
   hub->ShowGameModeLoading(true);
   hub->LeaveMenu(PushAndReload);
+}
+
+int ModeSwitch::AllowedLoadout(int chosen, const std::vector<int>& universes, std::ptrdiff_t count) {
+  const bool isAllowed = universes.empty() || std::ranges::count(universes, chosen) > 0;
+  const bool exists = !universes.empty() && universes.front() >= 0 && universes.front() < count;
+  return isAllowed || !exists ? chosen : universes.front();  // the service may send any number
 }
 
 void ModeSwitch::KeepLastTournament(PlayerSettingsData::TournamentData& tournament) {

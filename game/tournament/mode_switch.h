@@ -13,6 +13,10 @@ void Start(Ref<MainSceneConnection> hub,
            const std::function<void(PlayerSettingsData::TournamentData&)>& rewrite,
            const std::vector<int>& unlockedUniverses = {});
 
+// Returns the chosen loadout or, if a tournament doesn't allow its universe, the first one that it allows.
+// `count` is the number of loadouts.
+int AllowedLoadout(int chosen, const std::vector<int>& universes, std::ptrdiff_t count);
+
 // Remembers the tournament that the player is leaving, because they haven't seen its results yet.
 void KeepLastTournament(PlayerSettingsData::TournamentData& tournament);
 

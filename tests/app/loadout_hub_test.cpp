@@ -4,6 +4,7 @@
 #include "engine/ui/text.h"
 #include "game/menu/loadout/consumable_tile.h"
 #include "game/menu/loadout/loadout_tile.h"
+#include "game/tournament/game_on_manager.h"
 #include "tests/app/on_page.h"
 
 namespace {
@@ -38,6 +39,19 @@ TEST_F(LoadoutHubTest, ChoosingAnotherUniverseAppliesImmediatelyAndIsSaved) {
   EXPECT_NE(FindByName("PrimaryWeapon")->FindChild("Name")->Get<Text>()->text, before);
   Reload();
   EXPECT_EQ(Profile().CurrentLoadout, 1);
+}
+
+TEST_F(LoadoutHubTest, TheOpenPageReturnsToATournamentsUniverseOnceThatIsKnown) {
+  const std::string before = FindByName("PrimaryWeapon")->FindChild("Name")->Get<Text>()->text;
+  Profile().Tournament.currentTournament = "cup";
+  auto cup = std::make_shared<GameOnManager::TournamentInfo>();
+  cup->metadata.emplace().unlockedUniverses = {1};
+  GameOnManager::CurrentTournamentInfo = cup;
+  Find<GameOnManager>()->OnTournamentInfoUpdated.Raise(cup);
+  Play(1);
+  EXPECT_EQ(Profile().CurrentLoadout, 1);
+  EXPECT_FALSE(FindByName("SUNDRAL")) << "there is nothing to choose from";
+  EXPECT_NE(FindByName("PrimaryWeapon")->FindChild("Name")->Get<Text>()->text, before);
 }
 
 TEST_F(LoadoutHubTest, MissingSuppliesAreMarked) {

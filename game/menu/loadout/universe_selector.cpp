@@ -8,9 +8,12 @@
 #include "game/menu/loadout/universe_item.h"
 #include "game/menu/parts/item_widgets.h"
 #include "game/tournament/game_on_manager.h"
+#include "game/tournament/mode_switch.h"
 
 void EquipmentUniverseController::_OnEnable() {
   StartRoutine(FillItems());
+  if (auto* manager = Owner().Root().Get<GameOnManager>())  // only in the menu
+    manager->OnTournamentInfoUpdated.Hear(this, &EquipmentUniverseController::CheckForTournament);
 }
 
 Routine EquipmentUniverseController::FillItems() {
@@ -24,29 +27,28 @@ Routine EquipmentUniverseController::FillItems() {
   }
   View().multiUniverses->SetActive(true);
   View().singleUniverse->SetActive(false);
-  CheckForTournament(profile->Tournament.TournamentMode());
+  CheckForTournament();
 }
 
 // A tournament may allow only some universes. If it allows just one, its picture replaces the buttons.
-void EquipmentUniverseController::CheckForTournament(bool tournamentMode) {
+void EquipmentUniverseController::CheckForTournament() {
   const auto tournament = GameOnManager::CurrentTournamentInfo;
-  if (!tournamentMode || !tournament || !tournament->metadata) return;
+  if (!Own::IsInTournament() || !tournament || !tournament->metadata) return;
   const std::vector<int>& allowed = tournament->metadata->unlockedUniverses;
-  const auto isAllowed = [&](int i) { return std::ranges::find(allowed, i) != allowed.end(); };
-  const int first = allowed.empty() ? -1 : allowed[0];
-  const bool isKnown = first >= 0 && first < AvailableUniversesNumber();
   // The player may have chosen another universe before the tournament was known.
-  if (isKnown && !isAllowed(View().shown())) items[first]->UpdateView(first, true);
+  const int chosen = View().shown();
+  const int loadout = ModeSwitch::AllowedLoadout(chosen, allowed, AvailableUniversesNumber());
+  if (loadout != chosen) items[loadout]->UpdateView(loadout, true);
   if (allowed.size() > 1) {
     for (int i = 0; i < AvailableUniversesNumber(); ++i) {
-      if (!isAllowed(i)) items[i]->Owner().SetActive(false);
+      if (std::ranges::count(allowed, i) == 0) items[i]->Owner().SetActive(false);
     }
     return;
   }
   View().multiUniverses->SetActive(false);
   View().singleUniverse->SetActive(true);
-  if (!isKnown) return;
-  const auto* entry = items[first]->Owner().GetBelow<PreviewIcon>(true);
+  if (allowed.empty() || allowed[0] < 0 || allowed[0] >= AvailableUniversesNumber()) return;
+  const auto* entry = items[allowed[0]]->Owner().GetBelow<PreviewIcon>(true);
   const auto* badge = View().singleUniverse->GetBelow<PreviewIcon>();
   if (entry && badge) badge->Get<Image>()->sprite = entry->Get<Image>()->sprite;
 }

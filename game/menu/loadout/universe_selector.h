@@ -27,7 +27,7 @@ class EquipmentUniverseController : public UIController<EquipmentUniverseView> {
 
  private:
   Routine FillItems();
-  void CheckForTournament(bool tournamentMode);
+  void CheckForTournament();
 };
 
 // Shows a loadout's character and their universe.

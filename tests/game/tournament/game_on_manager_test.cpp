@@ -11,14 +11,17 @@
 #include "services/tournaments/game_key.h"
 #include "services/tournaments/server.h"
 #include "tests/game/hub/menu_test.h"
+#include "tests/support/computers_clock.h"
 #include "tests/support/log_lines.h"
 
 namespace {
 
+constexpr int kCupsUniverse = 2;
+
 TournamentTable WeeklyCups() {
   TournamentTable table;
   table.firstStart = DateTime(2024, 5, 13, 0, 0, 0, DateTime::Kind::Utc);
-  table.plans = {{"Weekly Cup", "", "", "TDM", {1}, {{"prize_gold", 1, 1}}}};
+  table.plans = {{"Weekly Cup", "", "", "TDM", {kCupsUniverse}, {{"prize_gold", 1, 1}}}};
   return table;
 }
 
@@ -43,7 +46,6 @@ class GameOnManagerTest : public MenuTest {
     ModeSwitch::Start(hub, join, {kCupsUniverse});
     Play(7);
   }
-  static constexpr int kCupsUniverse = 2;
   double EndOfCup() const {
     return DateTime(2024, 5, 19, 23, 0, 0, DateTime::Kind::Utc).UnixSeconds() * 1000;
   }
@@ -89,9 +91,8 @@ TEST_F(GameOnManagerTest, AComputerWhoseClockIsWrongHasTheSameTournament) {
   OpenMenu();
   const auto cup = Manager().currentTournamentInfo;
   const double left = cup->UntilEnd().TotalSeconds();
-  Own::Store().GetPlayFabTime();
-  clock.SetUtc(clock.Utc() - TimeSpan::FromHours(3));  // before the answer arrives
-  PlayFrame();
+  ComputersClock computer(clock);
+  computer.SetForward(-3);
   EXPECT_NEAR(cup->UntilEnd().TotalSeconds(), left, 1);
 }
 
@@ -153,9 +154,11 @@ TEST_F(GameOnManagerTest, ThePlayersTournamentLoadsOnceTheServiceIsBack) {
   Visit();
   Play(20);
   EXPECT_FALSE(Manager().currentTournamentInfo);
+  Profile()->CurrentLoadout = 0;  // the menu can't know yet that the tournament doesn't allow this universe
   failing.clear();
   Play(31);
   EXPECT_TRUE(Manager().currentTournamentInfo);
+  EXPECT_EQ(Profile()->CurrentLoadout, kCupsUniverse);
   EXPECT_FALSE(Rooms::InRoom()) << "the player must stay in the menu";
   EXPECT_TRUE(Profile()->Tournament.TournamentMode());
 }
