@@ -75,7 +75,7 @@ void Animator::LayerState::Enter(int next, double at) {
   state = next;
   time = at;
   toldUpTo = std::nextafter(at, -1.0);
-  previous = -1;
+  fade = fadeTime = 0;
   ++entries;
 }
 
@@ -105,6 +105,7 @@ void Animator::FindBones() {
     }
   };
   collect(collect, *bonesOf_);
+  for (LayerState& layer : layers_) layer.fade = 0;  // it would fade from the old skeleton's pose
   BindClips();
 }
 

@@ -57,14 +57,15 @@ class Animator : public Component {
   struct LayerState {
     int state = -1;  // -1: not started
     double time = 0;
-    double toldUpTo = 0;  // timed events up to this time have been raised
-    int entries = 0;      // how many states have been entered
-    int taken = -1;       // index of the transition taken in this update, or -1
-    int previous = -1;    // the state that is fading out, or -1
-    double previousTime = 0;
-    float fade = 0, fadeTime = 0;  // seconds
+    double toldUpTo = 0;           // timed events up to this time have been raised
+    int entries = 0;               // how many states have been entered
+    int taken = -1;                // index of the transition taken in this update, or -1
+    float fade = 0, fadeTime = 0;  // how long the state fades in, and since when, in seconds
+    // The pose from which it fades in. Empty for the bones that the layer didn't move.
+    std::vector<std::optional<BoneOffset>> left;
 
     void Enter(int next, double at);
+    bool Fades() const { return fadeTime < fade; }
   };
   struct Bone {
     Ref<SceneObject> object;

@@ -9,7 +9,7 @@ LiveList<Animator> animators;
 
 // The difference between each bone and its rest pose. Shared by all animators, because they are updated one
 // after the other.
-std::vector<BoneOffset> offsets, faded;
+std::vector<BoneOffset> offsets, below;
 
 // More passes in one update can only be caused by a wrong speed.
 constexpr double kMostPasses = 100;
@@ -31,7 +31,7 @@ void AnimatorStep::Run() {
   Begin();
   if (const float seconds = Time::FrameTime(); seconds > 0) Advance(seconds);
   if (!me_.ActiveAndEnabled()) return;  // the code that disabled it may be moving the bones now
-  Pose();
+  Pose(me_.layers_.size());
   WriteBones();
   MoveHands();
 }
@@ -53,14 +53,9 @@ void AnimatorStep::Advance(float seconds) {
 void AnimatorStep::AdvanceLayer(std::size_t index, float seconds) {
   LayerState& layer = me_.layers_[index];
   if (layer.state < 0) return;
-  const auto& states = LayerAt(index).states;
-  const Machine::State& state = states[layer.state];
+  const Machine::State& state = LayerAt(index).states[layer.state];
   layer.time += Passes(state, layer.time, seconds);
-  if (layer.previous >= 0) {
-    layer.previousTime += Passes(states[layer.previous], layer.previousTime, seconds);
-    layer.fadeTime += seconds;
-    if (layer.fadeTime >= layer.fade) layer.previous = -1;
-  }
+  if (layer.Fades()) layer.fadeTime += seconds;
   if (const AnimationClip* clip = ClipOf(state); clip && !clip->events.empty()) RaiseEvents(layer, *clip);
 }
 
@@ -99,20 +94,30 @@ void AnimatorStep::TakeTransitions() {
         std::ranges::find_if(transitions, [&](const auto& transition) { return Fits(transition, layer); });
     layer.taken = next == transitions.end() ? -1 : static_cast<int>(next - transitions.begin());
     if (layer.taken < 0) continue;
-    const int left = layer.state;
-    const double leftAt = layer.time;
-    // Going back in the middle of a fade continues from the same pose.
-    const float share = layer.previous == next->to ? 1 - layer.fadeTime / layer.fade : 0;
+    if (next->fade > 0) KeepPose(i);
     layer.Enter(next->to, 0);
-    if (next->fade > 0) {
-      layer.previous = left, layer.previousTime = leftAt;
-      layer.fade = next->fade, layer.fadeTime = share * next->fade;
-    }
+    layer.fade = next->fade;
   }
   for (std::size_t i = 0; i < me_.layers_.size(); ++i) {
     if (const int taken = me_.layers_[i].taken; taken >= 0) {
       UseTriggers(LayerAt(i).transitions[taken]);
     }
+  }
+}
+
+// Keeps the pose that the layer shows now, even in the middle of a fade, so that the next state can fade in
+// from there. Only keeps the bones that the layer moves: the others follow the layers below.
+void AnimatorStep::KeepPose(std::size_t index) {
+  Pose(index + 1);
+  LayerState& layer = me_.layers_[index];
+  if (!layer.Fades()) layer.left.assign(me_.bones_.size(), std::nullopt);
+  if (const int clip = LayerAt(index).states[layer.state].clip; clip >= 0) {
+    for (const int bone : me_.tracks_[clip]) {
+      if (bone >= 0) layer.left[bone].emplace();
+    }
+  }
+  for (std::size_t bone = 0; bone < offsets.size(); ++bone) {
+    if (layer.left[bone]) layer.left[bone] = offsets[bone];
   }
 }
 
@@ -164,32 +169,32 @@ const AnimationClip* AnimatorStep::ClipOf(const Machine::State& state) const {
   return state.clip < 0 ? nullptr : me_.controller_->Clips()[state.clip].get();
 }
 
-// Each layer overrides the earlier ones, for the bones that its clip moves.
-void AnimatorStep::Pose() {
+void AnimatorStep::Pose(std::size_t layers) {
   offsets.assign(me_.bones_.size(), {});
-  for (std::size_t i = 0; i < me_.layers_.size(); ++i) {
-    const LayerState& layer = me_.layers_[i];
-    if (layer.state < 0) continue;
-    const auto& states = LayerAt(i).states;
-    const bool fades = layer.previous >= 0;
-    if (fades) {
-      faded = offsets;
-      Cover(states[layer.previous], layer.previousTime, faded);
-    }
-    Cover(states[layer.state], layer.time, offsets);
-    if (!fades) continue;
-    for (std::size_t bone = 0; bone < offsets.size(); ++bone)
-      offsets[bone] = Lerp(faded[bone], offsets[bone], layer.fadeTime / layer.fade);
+  for (std::size_t i = 0; i < layers; ++i) {
+    if (me_.layers_[i].state >= 0) AddLayer(i);
   }
 }
 
-void AnimatorStep::Cover(const Machine::State& state, double time, std::vector<BoneOffset>& covered) const {
+// Overrides the layers below, for the bones that the layer's clip moves.
+void AnimatorStep::AddLayer(std::size_t index) const {
+  const LayerState& layer = me_.layers_[index];
+  if (layer.Fades()) below = offsets;
+  Cover(LayerAt(index).states[layer.state], layer.time);
+  if (!layer.Fades()) return;
+  for (std::size_t bone = 0; bone < offsets.size(); ++bone) {
+    const BoneOffset& from = layer.left[bone] ? *layer.left[bone] : below[bone];
+    offsets[bone] = Lerp(from, offsets[bone], layer.fadeTime / layer.fade);
+  }
+}
+
+void AnimatorStep::Cover(const Machine::State& state, double time) const {
   const AnimationClip* clip = ClipOf(state);
   if (!clip) return;
   const double share = clip->loop ? time - std::floor(time) : std::min(time, 1.0);
   const auto& bones = me_.tracks_[state.clip];
   for (std::size_t i = 0; i < bones.size(); ++i) {
-    if (bones[i] >= 0) covered[bones[i]] = clip->tracks[i].At(static_cast<float>(share) * clip->length);
+    if (bones[i] >= 0) offsets[bones[i]] = clip->tracks[i].At(static_cast<float>(share) * clip->length);
   }
 }
 

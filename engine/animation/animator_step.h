@@ -25,14 +25,16 @@ class AnimatorStep {
   double Passes(const Machine::State& state, double from, float seconds) const;
 
   void TakeTransitions();
+  void KeepPose(std::size_t index);
   bool Fits(const Machine::Transition& transition, const LayerState& layer) const;
   bool Holds(const Machine::Condition& condition) const;
   bool IsTrigger(const Machine::Condition& condition) const;
   bool WaitsForTrigger(const Machine::Transition& transition) const;
   void UseTriggers(const Machine::Transition& transition);
 
-  void Pose();
-  void Cover(const Machine::State& state, double time, std::vector<BoneOffset>& covered) const;
+  void Pose(std::size_t layers);
+  void AddLayer(std::size_t index) const;
+  void Cover(const Machine::State& state, double time) const;
   void WriteBones();
   void MoveHands();
 

@@ -183,22 +183,53 @@ TEST_F(AnimatorTest, APauseKeepsTheStateAndThePose) {
   EXPECT_TRUE(Near(figure.Bone("Spine").LocalRotation(), kNoTurn));
 }
 
-TEST_F(AnimatorTest, AFadeThatIsReversedContinuesFromTheSamePose) {
+// Each transition starts in the middle of the last one, like the legs of a player who runs, stops and steps
+// back.
+TEST_F(AnimatorTest, AnInterruptedFadeContinuesFromThePoseShown) {
+  constexpr int kFades = 12;  // frames
   AddClip("Test/low", R"({ "length": 1, "loop": true, "keys": { "Head": { "turn": [[0, 0, 60, 0]] } } })");
-  animator->SetController(Controller(R"({ "parameters": { "Low": false },
+  AddClip("Test/high", R"({ "length": 1, "loop": true, "keys": { "Head": { "turn": [[0, 0, -40, 0]] } } })");
+  animator->SetController(Controller(R"({ "parameters": { "Pose": 0, "Again": "trigger" },
       "layers": [ { "name": "Base", "start": "Idle",
-        "states": { "Idle": { "clip": "idle" }, "Low": { "clip": "low" } },
-        "transitions": [ { "from": "Idle", "when": ["Low"], "to": "Low", "fade": 0.2 },
-                         { "from": "Low", "when": ["!Low"], "to": "Idle", "fade": 0.2 } ] } ] })"));
+        "states": { "Idle": { "clip": "idle" }, "Low": { "clip": "low" }, "High": { "clip": "high" } },
+        "transitions": [ { "from": "*", "when": ["Again"], "to": "High", "fade": 0.2 },
+                         { "from": "*", "when": ["Pose = 0"], "to": "Idle", "fade": 0.2 },
+                         { "from": "*", "when": ["Pose = 1"], "to": "Low", "fade": 0.2 },
+                         { "from": "*", "when": ["Pose = 2"], "to": "High", "fade": 0.2 } ] } ] })"));
   Play(0.1f);
-  float before = 20;  // degrees
-  for (int frame = 0; frame < 20; ++frame) {
-    animator->SetBool("Low", frame < 4);
-    PlayFrame();
-    const float now = figure.Bone("Head").LocalEulerAngles().y;
-    EXPECT_LT(std::abs(now - std::exchange(before, now)), 6) << frame;
+  const auto turned = [this] { return DeltaAngle(0, figure.Bone("Head").LocalEulerAngles().y); };
+  float before = turned();
+  for (const int pose : {1, 0, 2, 1, 2, 2, 0}) {
+    animator->SetInt("Pose", pose);
+    if (pose == 2) animator->SetTrigger("Again");
+    for (int frame = 0; frame < kFades / 2; ++frame) {
+      PlayFrame();
+      const float now = turned();
+      EXPECT_LE(std::abs(now - std::exchange(before, now)), 100.0f / kFades + 0.1f) << pose << " " << frame;
+    }
   }
-  EXPECT_NEAR(before, 20, 0.01f);
+  Play(0.2f);
+  EXPECT_NEAR(turned(), 20, 0.01f);
+}
+
+// For example, the legs of a player who lowers the gun while running.
+TEST_F(AnimatorTest, AFadeDoesntHoldUpWhatOtherLayersMove) {
+  AddClip("Test/run", R"({ "length": 1, "keys": { "Spine": { "turn": [[0, 0, 0, 0], [1, 0, 60, 0]] },
+                                                  "Head": { "turn": [[0, 0, 0, 0], [1, 0, 60, 0]] } } })");
+  animator->SetController(Controller(R"({ "parameters": { "Idle": false },
+      "layers": [ { "name": "Legs", "states": { "Run": { "clip": "run" } } },
+                  { "name": "Arms", "start": "None", "states": { "None": {}, "Idle": { "clip": "idle" } },
+                    "transitions": [ { "from": "None", "when": ["Idle"], "to": "Idle", "fade": 0.2 },
+                                     { "from": "Idle", "when": ["!Idle"], "to": "None", "fade": 0.2 } ] } ] })"));
+  for (int frame = 0; frame < 40; ++frame) {
+    animator->SetBool("Idle", frame >= 10 && frame < 25);
+    PlayFrame();
+    const float legs = animator->State().time * 60;
+    EXPECT_NEAR(figure.Bone("Spine").LocalEulerAngles().y, legs, 0.01f);
+    if (frame < 10 || frame == 39) {
+      EXPECT_NEAR(figure.Bone("Head").LocalEulerAngles().y, legs, 0.01f);
+    }
+  }
 }
 
 TEST_F(AnimatorTest, OnlyTheInvalidPartsOfAFileAreLeftOut) {
