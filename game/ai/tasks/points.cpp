@@ -16,6 +16,7 @@ constexpr float kStep = 3;  // metres to one side
 constexpr float kLeastDistance = 5;
 constexpr float kLongestDetour = 0.25f;  // share of the step's length
 constexpr float kReached = 0.26f;        // metres
+constexpr float kEyes = 1.6f;            // metres above the ground
 
 }
 
@@ -26,6 +27,13 @@ SceneObject& PointTask::Marker() {
   tmpGO = FindByName(unit + "_Target");
   if (!tmpGO) tmpGO = &Create(unit + "_Target");
   return *tmpGO;
+}
+
+SceneObject& PointTask::EyesAt(const SceneObject& place) {
+  SceneObject* eyes = Marker().FindChild("Eyes");
+  if (!eyes) eyes = &Marker().AddChild("Eyes");
+  eyes->SetPosition(place.Position() + kUp * kEyes);
+  return *eyes;
 }
 
 void PointTask::SendTo(Vec3 place) {
@@ -58,7 +66,8 @@ void GetPatrolPoint::WhenStarted() {
   } else {
     movement.Target = movement.PatrolPath->GetNextPoint();
   }
-  Me().AISync->target = movement.Target;
+  // A unit that looked at the ground there would bow shortly before it arrives.
+  Me().AISync->target = movement.Target ? &EyesAt(*movement.Target) : nullptr;
   Me().AISync->WeaponState = "Reloading";
   TakePatrolPace();
 }

@@ -118,6 +118,9 @@ TEST_F(TasksTest, ABotPatrolsFromPlaceToPlace) {
     Play(1);
     walked += Distance(before, PlaceOf(brain));
     if (target) places.insert(target.Get());
+    if (const Ref<SceneObject> seen = brain.AISync()->target; seen && target) {
+      EXPECT_GT(seen->Position().y, target->Position().y + 1) << "it would bow to the ground there";
+    }
     EXPECT_NE(brain.DataHolder()->Me.MovementSettings.Target, other.DataHolder()->Me.MovementSettings.Target);
   }
   EXPECT_EQ(places, std::set<const SceneObject*>{FindByName("Ashen_Target")});
