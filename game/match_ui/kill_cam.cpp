@@ -31,8 +31,9 @@ constexpr float kFromBody = 3;
 constexpr Vec3 kBehind{0.45f, 2.15f - kPivot, -3.1f};
 constexpr Vec3 kPastShoulder{0, 0.55f - kPivot, 6};  // the point that it looks at
 constexpr float kHead = 1.7f - kPivot;
-constexpr float kBodyHead = 0.3f;  // height above the body of the point that must stay visible
-constexpr float kOverHead = 0.5f;  // height above the dead player's eyes at which the camera starts
+constexpr float kBodyHead = 0.3f;       // height above the body of the point that must stay visible
+constexpr float kOverHead = 0.5f;       // height above the dead player's eyes at which the camera starts
+constexpr float kLeastOverHead = 0.3f;  // below this height, it would be inside the head
 constexpr float kFromWalls = 0.2f;
 
 // Returns `place`, or the last point on the way there from which the head is visible.
@@ -84,11 +85,8 @@ void kv_KillCam::WhenEnabled() {
   body_ = ragdoll ? ragdoll->GetBelow<RigidBody>() : nullptr;
   bodyPlace_ = Owner().Position() - kUp;
   StepBackFromBody();
-  diedAt_ = glideStart_ = Time::Now();
-  glideFrom_ = Now();
-  // The ragdoll has a head. Start above it, so that the camera isn't inside, not even in this frame.
-  glideFrom_.place = InSight(glideFrom_.place, glideFrom_.place + kUp * kOverHead);
-  Owner().SetPosition(glideFrom_.place);
+  diedAt_ = Time::Now();
+  RiseFromHead();
   // Against monsters, players watch until the end of the match, but the ragdoll is destroyed earlier.
   if (isGV) Owner().SetParent(nullptr);
 
@@ -210,6 +208,19 @@ kv_KillCam::Eye kv_KillCam::EyeBehind(const SceneObject& other) {
 
 void kv_KillCam::StepBackFromBody() {
   back_ = WayFromBody(bodyPlace_, Normalize(kUp - ProjectOnPlane(Owner().Forward(), kUp)) * kFromBody);
+}
+
+// The ragdoll has a head. Start above it, so that the camera isn't inside, not even in this frame. If the
+// roof is too low for that, start where the body can be seen.
+void kv_KillCam::RiseFromHead() {
+  const Vec3 eyes = Owner().Position(), above = InSight(eyes, eyes + kUp * kOverHead);
+  if (above.y - eyes.y < kLeastOverHead) {
+    const Eye overBody = EyeOverBody();
+    Owner().SetPose(overBody.place, overBody.turn);
+  } else {
+    Owner().SetPosition(above);
+  }
+  StartGlide();
 }
 
 // If the watched player dies, the camera shows their body. The dead player's own has burnt away by then.

@@ -41,6 +41,7 @@ class kv_KillCam : public Component {
   Ref<SceneObject> Subject() const;  // null: the dead player's body
   Eye Now() const;
   void StepBackFromBody();
+  void RiseFromHead();
   Eye EyeOverBody();
   Eye EyeBehind(const SceneObject& other);
   void StartGlide();

@@ -18,6 +18,7 @@
 #include "game/match_ui/scoreboard.h"
 #include "game/match_ui/spectator.h"
 #include "game/player/player_damage_manager.h"
+#include "game/player/player_movement.h"
 #include "game/player/ragdoll.h"
 #include "game/weapons/damage_info.h"
 #include "tests/app/match_games.h"
@@ -178,6 +179,19 @@ TEST_F(DeathTest, DyingNextToAWallShowsTheBodyFromADistance) {
   Play(0.9f);
   if (isBob) {
     EXPECT_GT(Distance(Eye(), eyes - kUp), 2);
+  }
+}
+
+TEST_F(DeathTest, BelowALowRoofTheCameraDoesntStartInsideTheHead) {
+  constexpr float kRoof = 2, kThick = 0.2f;  // metres
+  Enter(GameMode::FFA);
+  Deploy();
+  if (isBob) {
+    const Vec3 eyes = Eye(), feet = Manager().OurPlayer->Position() - kUp * kv_PlayerMovement::kRootHeight;
+    AddBlock(feet + kUp * (kRoof + kThick / 2), {6, kThick, 6});
+    Fall();
+    EXPECT_GT(Distance(Eye(), eyes), 0.3f);
+    EXPECT_LT(Eye().y, feet.y + kRoof);
   }
 }
 
