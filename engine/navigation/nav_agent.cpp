@@ -238,10 +238,22 @@ void NavAgent::MoveAlongWay(float length, Vec3 end) {
   for (int i = 1; i < way_.count; ++i) {
     length -= FlatDistance(way_.corners[i - 1], way_.corners[i]);
     if (length <= 0) break;
-    corridor_->movePosition(&way_.corners[i].x, Query(), &FilterFor(areas));
+    MoveTo(way_.corners[i]);
   }
-  corridor_->movePosition(&end.x, Query(), &FilterFor(areas));
+  MoveTo(end);
   FindPlace();
+}
+
+// If the point is exactly on the border between two polygons, the library may find it in neither. It then
+// moves to the nearest wall, which can be metres away. A point next to the border brings the agent back.
+void NavAgent::MoveTo(Vec3 point) {
+  constexpr Vec3 kAside{1e-3f, 0, 7e-4f};  // metres
+  const auto left = [&] { return FlatDistance(glm::make_vec3(corridor_->getPos()), point); };
+  const float before = left();
+  corridor_->movePosition(&point.x, Query(), &FilterFor(areas));
+  if (left() <= before + kThere) return;
+  const Vec3 beside = point + kAside;
+  corridor_->movePosition(&beside.x, Query(), &FilterFor(areas));
 }
 
 // Returns the direction in which to avoid other agents: the side where they leave more room. If two agents

@@ -61,6 +61,7 @@ class NavAgent : public Component {
   void Move(float seconds);
   void Walk(float seconds);
   void MoveAlongWay(float length, Vec3 end);
+  void MoveTo(Vec3 point);
   void ReachLink();
   void CrossLink(float seconds);
   void LeaveFinishedPath();
