@@ -172,7 +172,7 @@ void AddStart(MatchLobbyView& view) {
   Button& start = PlainButton(view.Owner(), "btnStart", place, "btn_start", Look::kAccent);
   start.Child<Text>("Label").size = 84;
   GiveSound(start, "start");
-  start.With<Deliberate>();  // the page before has "Battle" at this place
+  start.With<Deliberate>().startsAgain = false;  // the page before has "Battle" at this place
   start.OnClick.Add(&view, &MatchLobbyView::OnBtnStartClick);
   view.btnStart = &start.Owner();
   SceneObject& waiting = Plate(view.Owner(), "btnWaiting", place).Owner();

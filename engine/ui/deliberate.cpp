@@ -22,7 +22,7 @@ bool Deliberate::CanFeel(bool isElsewhere) const {
 
 bool Deliberate::Feel(bool isElsewhere) {
   const bool counts = CanFeel(isElsewhere);
-  if (!counts) restSeconds_ = 0;
+  if (!counts && startsAgain) restSeconds_ = 0;
   return counts;
 }
 

@@ -13,10 +13,13 @@ class Deliberate : public Component {
   // has just appeared: until then, the press was meant for something else. If the last press was at the same
   // place, half a second must pass, because this may be a double click.
   bool CanFeel(bool isElsewhere = false) const;
-  // The same, called by the pointers for each press. An ignored press starts the half second again, because
-  // impatient players press more than twice. After a second and a half, every press counts.
+  // The same, called by the pointers for each press. After a second and a half, every press counts.
   bool Feel(bool isElsewhere);
   static void WhenUncovered();  // call this when something that covered the page has disappeared
+
+  // An ignored press starts the half second again, because impatient players press more than twice. Clear
+  // this if the button is what they are waiting for: then only a double click is ignored.
+  bool startsAgain = true;
 
  private:
   void WhenEnabled() override;

@@ -165,6 +165,24 @@ TEST_F(SquadPageTest, ADoubleClickOnBattleDoesntStartTheMatchAlone) {
   EXPECT_TRUE(CanPress("btnStart"));
 }
 
+// START appears where "Battle" was. The first press opens the page, and the second may belong to a double
+// click.
+TEST_F(SquadPageTest, TheThirdQuickPressOnBattleStartsTheMatch) {
+  EnterMenu("Ann");
+  int starts = 0;
+  const SceneObject& page = *Find<MenuHUDController>()->Owner().FindChild("Pages/Squad");
+  page.Get<MatchLobbyController>()->View().btnStart->Get<Button>()->OnClick.Add([&starts] { ++starts; });
+  const Vec2 place = ScreenRectOf(*FindByName("btnBattle")).Centre();
+  for (const int expected : {0, 0, 1}) {
+    for (const bool isDown : {true, false}) {
+      Input::FeedTouch(0, isDown, place);
+      PlayFrame();
+    }
+    EXPECT_EQ(starts, expected);
+    Play(0.4f);
+  }
+}
+
 TEST_F(SquadPageTest, LeavingAsksFirstAndReturnsToTheMenu) {
   EnterMenu("Ann");
   Press("btnBattle");
