@@ -20,6 +20,7 @@ constexpr float kWidth = Columns(3);
 constexpr float kHalf = (kWidth - 2 * kInside - Look::kGap) / 2;
 const Place kLeftButton{Anchor::BottomLeft, {kInside, 40}, {kHalf, kFinger}};
 const Place kRightButton{Anchor::BottomRight, {-kInside, 40}, {kHalf, kFinger}};
+constexpr float kOffer = kFinger + 56;  // a price and the text above it
 
 Text& Faint(Text& text) {
   text.color = Look::kFaintText;
@@ -148,26 +149,31 @@ void AddGetMore(SceneObject& popups, ConsumableItemType type, const char* titleK
   view.amountText =
       &Caption(card, "amountText", {Anchor::TopLeft, {330, -214}, {300, 100}}, "", 92, Anchor::Left);
 
-  SceneObject& pack = card.AddChild("Pack");
-  PlaceOf(pack) = {Anchor::BottomLeft, {kInside, 162}, {kHalf, 44}};
-  view.priceAmountText = &Caption(pack, "priceAmountText", Place(), "", 38);
-  view.btnGetMore = &PriceButton(card, "btnGetMore", kLeftButton, CurrencyType::Gold, "");
+  for (const int count : {1, 2}) {
+    Text& text = Beside(card, "Places" + ToText(count), {Anchor::TopLeft, {330, -330}, {520, 44}},
+                        "supplies_per_life", 34);
+    Faint(text).With<LocalizationTextUI>().SetParameters(count);
+    view.slots.emplace_back(&text.Owner());
+  }
+  SceneObject& offers = card.AddChild("Offers");  // a single offer is in the middle
+  PlaceOf(offers) = {Anchor::Bottom, {0, 40}, {0, kOffer}};
+  offers.Add<Row>().spacing = Look::kGap;
+  offers.Add<FitToContent>().height = false;
+  const auto addOffer = [&offers](const char* name, const char* button) -> Button& {
+    SceneObject& offer = offers.AddChild(name);
+    PlaceOf(offer) = {Anchor::TopLeft, {0, 0}, {kHalf, kOffer}};
+    return PriceButton(offer, button, {Anchor::Bottom, {0, 0}, {kHalf, kFinger}}, CurrencyType::Gold, "");
+  };
+  const Place above{Anchor::Top, {0, 0}, {kHalf, 44}};
+  view.btnGetMore = &addOffer("Pack", "btnGetMore");
   view.btnGetMore->OnClick.Add(&view, &PopupGetMoreConsumablesView::OnGetMoreButtonClick);
   view.priceText = &PriceOf(*view.btnGetMore);
-
-  for (const int count : {1, 2}) {
-    SceneObject& places = card.AddChild("Places" + ToText(count));
-    PlaceOf(places) = Place();
-    Text& text = Beside(places, "Text", {Anchor::TopLeft, {330, -330}, {520, 44}}, "supplies_per_life", 34);
-    Faint(text).With<LocalizationTextUI>().SetParameters(count);
-    view.slots.emplace_back(&places);
-  }
-  SceneObject& one = *view.slots[0];
-  Faint(Localized(one, "Place", {Anchor::BottomRight, {-kInside, 162}, {kHalf, 44}}, "supplies_second_place",
-                  34));
-  view.btnAddSecondSlot = &PriceButton(one, "btnAddSecondSlot", kRightButton, CurrencyType::Gold, "");
+  view.priceAmountText = &Caption(*view.btnGetMore->Owner().Parent(), "priceAmountText", above, "", 38);
+  view.btnAddSecondSlot = &addOffer("SecondSlot", "btnAddSecondSlot");
   view.btnAddSecondSlot->OnClick.Add(&view, &PopupGetMoreConsumablesView::OnGetMoreSlotsButtonClick);
   view.slotPriceText = &PriceOf(*view.btnAddSecondSlot);
+  view.secondSlot = view.btnAddSecondSlot->Owner().Parent();
+  Faint(Localized(*view.secondSlot, "Text", above, "supplies_second_place", 34));
 }
 
 void AddGetMoreExperience(SceneObject& popups) {

@@ -24,6 +24,7 @@
 #include "game/menu/loadout/consumable_tile.h"
 #include "game/menu/loadout/loadout_tile.h"
 #include "game/menu/options/options_controls.h"
+#include "game/menu/paying/in_apps.h"
 #include "game/menu/upgrades/get_more_popups.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_movement.h"
@@ -35,6 +36,7 @@
 #include "game/weapons/gun.h"
 #include "game/weapons/gun_manager.h"
 #include "game/weapons/supply_drops.h"
+#include "services/backend/client.h"
 #include "services/rooms/client.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
@@ -267,8 +269,30 @@ TEST_F(RangeTest, SuppliesHaveNoLimitPerLifeAgainstMonsters) {
     auto* popup = ShowPopup<PopupGetMoreMedikitsView>();
     ASSERT_TRUE(popup);
     EXPECT_EQ(popup->slots[0]->Active(), !areMonsters);
+    EXPECT_EQ(popup->btnAddSecondSlot->Owner().Active(), !areMonsters);
     popup->Close();
   }
+}
+
+// The other offer moves to the middle when the slot has been bought.
+TEST_F(RangeTest, ADoubleClickOnTheSecondSlotBuysNothingElse) {
+  BackendClient::Shared().GrantStorePurchase(
+      InApps::kPrefix + std::string("goldpack06"), "paid", "goldpack06", [](const Done&) {}, [](auto&) {});
+  Own::Store().GetUserVirtualCurrency();
+  Play(0.5f);
+  auto& popup = *ShowPopup<PopupGetMoreMedikitsView>();
+  Play(1);
+  const int before = Slots::StockOf(Profile(), "MedKit");
+  const Rect slot = ScreenRectOf(popup.btnAddSecondSlot->Owner());
+  const Vec2 left = slot.Min() + Vec2(0.05f, 0.5f) * (slot.Max() - slot.Min());
+  for (const bool isDown : {true, false, true, false}) {
+    Input::FeedTouch(0, isDown, left);
+    Play(0.1f);
+  }
+  Play(1);
+  EXPECT_EQ(Profile().Slots.Get("MedKit"), 2);
+  EXPECT_EQ(Pointer::ControlAt(left), &popup.btnGetMore->Owner());
+  EXPECT_EQ(Slots::StockOf(Profile(), "MedKit"), before);
 }
 
 TEST_F(RangeTest, KeysDontControlThePlayerDuringAPause) {

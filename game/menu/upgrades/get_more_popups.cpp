@@ -3,6 +3,7 @@
 #include "engine/base/names.h"
 #include "engine/base/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/deliberate.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
@@ -64,6 +65,7 @@ void PopupGetMoreConsumablesView::UpdateView() {
 
 void PopupGetMoreConsumablesView::SwitchSlots(int count) {
   for (int i = 0; i < std::ssize(slots); ++i) slots[i]->SetActive(count == i + 1);
+  secondSlot->SetActive(count == 1);
 }
 
 void PopupGetMoreConsumablesView::Buy(bool slot, std::function<void(bool isBought)> then) {
@@ -104,6 +106,7 @@ void PopupGetMoreConsumablesView::OnGetMoreSlotsButtonClick() {
     if (!isBought) return;
     for (const char* kind : {"Grenade", "MedKit"}) AnalyticsManager::Instance()->Track2ndSlot(kind);
     UpdateView();
+    Deliberate::WhenUncovered();  // the other offer has moved to this place
   };
   Buy(true, answered);
 }

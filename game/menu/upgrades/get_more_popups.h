@@ -13,6 +13,7 @@ class PopupGetMoreConsumablesView : public HidingPopupView {
  public:
   ConsumableItemType type = ConsumableItemType::MedKit;
   std::vector<Ref<SceneObject>> slots;  // shown for one slot and for two slots; neither against monsters
+  Ref<SceneObject> secondSlot;          // offers the second slot to players who have one
   Ref<Text> amountText, priceText, priceAmountText, slotPriceText;
   Ref<Button> btnGetMore, btnAddSecondSlot;
   Ref<SceneObject> emptyState, activeState;  // shown if the player has none, or some
