@@ -87,6 +87,12 @@ class SocialPagesTest : public BackendTest {
     ::DoubleClick(*FindByName(name));
     Play(0.5f);
   }
+  static std::string ActionsOf(const Friends::FriendItem& row) {
+    std::string names;
+    for (const Button* button : row.Owner().FindChild("Inside/Actions")->GetAllBelow<Button>())
+      names += button->Owner().name + " ";
+    return names;
+  }
   static std::string Label(const std::string& tab) {
     return FindByName(tab)->FindChild("Label")->Get<Text>()->text;
   }
@@ -194,7 +200,7 @@ TEST_F(SocialPagesTest, PlayersAreFoundByNameAndCanBeAskedForFriendship) {
   EXPECT_TRUE(FindByName("btnAdd"));
 }
 
-// The page loads the lists again every ten seconds.
+// Loading the lists again, which happens every ten seconds, must not make the button new.
 TEST_F(SocialPagesTest, PlayersCanBeAddedAtAnyMoment) {
   Open("Friends");
   Game zoe = Someone("Zoe");
@@ -258,9 +264,9 @@ TEST_F(SocialPagesTest, AReopenedProfileShowsThatARequestWasSent) {
 
 TEST_F(SocialPagesTest, RecentPlayersHaveTheSameActionsAsInTheLists) {
   Open("Friends");
-  Game zoe = Someone("Zoe"), max = Someone("Max");
+  Game zoe = Someone("Zoe");
   AskForFriendship(zoe);
-  Profile().Progress.RecentPlayers = {{"Zoe", zoe.id}, {"Max", max.id}};
+  Profile().Progress.RecentPlayers = {{"Zoe", zoe.id}};
   Profile().Progress.HasNewRecentPlayers = true;
   OpenFriendsAgain();
   const auto& page = *Find<FriendsController>();
@@ -268,14 +274,33 @@ TEST_F(SocialPagesTest, RecentPlayersHaveTheSameActionsAsInTheLists) {
   Press("friends_recent");
   EXPECT_FALSE(page.recentTeamsTabNotification->ActiveSelf());
   EXPECT_FALSE(Profile().Progress.HasNewRecentPlayers);
-  const auto rows = Find<RecentTeams>()->rows.Shown();
-  ASSERT_EQ(rows.size(), 2u);
-  EXPECT_TRUE(rows[0]->Request->ActiveSelf());
-  EXPECT_FALSE(rows[0]->Add->ActiveSelf());
-  EXPECT_TRUE(rows[1]->Add->ActiveSelf());
   Press("btnAccept");
-  EXPECT_TRUE(rows[0]->Delete->ActiveSelf());
-  EXPECT_FALSE(rows[0]->Request->ActiveSelf());
+  EXPECT_EQ(ActionsOf(*Find<RecentTeams>()->rows.Shown()[0]), "btnDelete btnBlock ");
+}
+
+TEST_F(SocialPagesTest, RowsOfferWhatFitsThePlayer) {
+  Open("Friends");
+  Game asking = Someone("Asking");
+  AskForFriendship(asking);
+  const Game asked = Someone("Asked"), blocked = Someone("Blocked");
+  Login().RequestFriend(asked.id, false);
+  Login().BlockPlayer(blocked.id, false);
+  const std::vector<std::pair<std::string, std::string>> expected{
+      {Friend("Friend").id, "btnDelete btnBlock "},
+      {asked.id, "btnTakeBack "},
+      {asking.id, "btnAccept btnDecline "},
+      {blocked.id, "btnUnblock "},
+      {Someone("Stranger").id, "btnAdd btnBlock "}};
+  Profile().Progress.RecentPlayers.clear();
+  for (const auto& [id, actions] : expected) Profile().Progress.RecentPlayers.push_back({actions, id});
+  OpenFriendsAgain();
+  Press("friends_recent");
+  for (const float seconds : {0.0f, 11.0f}) {  // before and after the lists are loaded again
+    Play(seconds);
+    std::vector<std::pair<std::string, std::string>> shown;
+    for (const auto& row : Find<RecentTeams>()->rows.Shown()) shown.emplace_back(row->Id(), ActionsOf(*row));
+    EXPECT_EQ(shown, expected);
+  }
 }
 
 // The game can only mark 25 requests as seen at a time.
