@@ -125,8 +125,8 @@ Json BlockPlayer(Call& call) {
   SetTags(call, own, *other, wereFriends ? Tags{"blocked"} : Tags{"blocked", "notFriend"});
   if (theirs && theirs->empty()) SetTags(call, *other, own, {"blocker"});
   if (theirs && (Has(*theirs, "outgoing") || Has(*theirs, "incoming"))) RemoveEntry(call, *other, own);
-  Squads::Withdraw(call, *other, own);
-  Squads::Withdraw(call, own, *other);
+  Squads::Remove(call, *other, own);
+  Squads::Remove(call, own, *other);
   return nullptr;
 }
 

@@ -132,10 +132,9 @@ void Squads::Leave(Call& call, const std::string& guest) {
   call.server.data.Run("DELETE FROM squad_places WHERE account = ? AND state = ?", guest, kAccepted);
 }
 
-void Squads::Withdraw(Call& call, const std::string& inviter, const std::string& guest) {
+void Squads::Remove(Call& call, const std::string& inviter, const std::string& guest) {
   PlacesChanged(call, inviter);
-  call.server.data.Run("DELETE FROM squad_places WHERE inviter = ? AND account = ? AND state = ?", inviter,
-                       guest, kInvited);
+  call.server.data.Run("DELETE FROM squad_places WHERE inviter = ? AND account = ?", inviter, guest);
 }
 
 void Squads::GameBegins(Call& call, const std::string& account) {

@@ -13,7 +13,8 @@ std::string Check(Call& call, const std::string& inviter);
 std::string Accept(Call& call, const std::string& inviter);
 std::string Reset(Call& call, const std::string& inviter, bool all, const std::array<bool, 3>& places);
 void Leave(Call& call, const std::string& guest);  // leaves the joined squad; invitations remain open
-void Withdraw(Call& call, const std::string& inviter, const std::string& guest);  // unless it is accepted
+// Frees the guest's place, whether or not they have accepted it.
+void Remove(Call& call, const std::string& inviter, const std::string& guest);
 void GameBegins(Call& call, const std::string& account);  // ends squads left over from a crash
 void TellRooms(BackendState& server);                     // who is invited; call when the service starts
 

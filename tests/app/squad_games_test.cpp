@@ -4,6 +4,7 @@
 #include "engine/scene/application.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/match/room_menu.h"
+#include "game/menu/parts/player_profile.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/welcome/boxes_left.h"
 #include "game/menu/welcome/level_up.h"
@@ -18,6 +19,26 @@ class SquadGamesTest : public SquadGames {
     if (isBob) Press("btnAccept");
     Play(4);
     ASSERT_EQ(SquadPlaces(), "Ann Bob - -");
+  }
+  // Through the profile that opens from the other player's place in the squad.
+  void BlockTheOther(bool isMyTurn) {
+    const auto press = [&](const char* name) {
+      if (isMyTurn) Press(name);
+      Play(0.5f);
+    };
+    const auto& page = *Find<MatchLobbyController>();
+    if (isMyTurn) (isAnn ? page.socketItems[0] : page.inviterItem)->OnMoreOptionsClick();
+    Play(1);
+    press("BlockFriendButton");
+    press("btnConfirm");
+    Play(0.5f);
+    if (isMyTurn) Find<PopupPlayerProfileView>()->Close();
+    Play(1);
+  }
+  void ExpectThatBobHasLeft() {
+    EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "");
+    EXPECT_EQ(Rooms::InRoom(), isAnn);
+    EXPECT_EQ(Find<PopupMatchCanceledView>() != nullptr, isBob);
   }
   void InviteBobWhileHisRoomIsMade() {
     EnterMenu();
@@ -341,14 +362,19 @@ TEST_F(SquadGamesTest, RemovedGuestsLeaveImmediatelyAndCanReturn) {
   EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "");
 }
 
-TEST_F(SquadGamesTest, BlockedGuestsLeaveImmediately) {
+TEST_F(SquadGamesTest, GuestsLeaveImmediatelyIfTheHostBlocksThem) {
   GatherBoth();
-  const auto block = [](const auto& bob) { Own::Login().BlockPlayer(bob->PlayFabId, true); };
-  if (isAnn) Own::Login().GetAnotherAccountInfo("Bob", {}, block);
-  Play(2);
-  EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "");
-  EXPECT_EQ(Rooms::InRoom(), isAnn);
-  EXPECT_EQ(Find<PopupMatchCanceledView>() != nullptr, isBob);
+  BlockTheOther(isAnn);
+  ExpectThatBobHasLeft();
+  if (isAnn) Press("btnStart");  // without him
+  Play(8);
+  EXPECT_EQ(Find<kv_RoomMenu>() != nullptr, isAnn);
+}
+
+TEST_F(SquadGamesTest, GuestsLeaveImmediatelyIfTheyBlockTheHost) {
+  GatherBoth();
+  BlockTheOther(isBob);
+  ExpectThatBobHasLeft();
 }
 
 TEST_F(SquadGamesTest, AfterMutualInvitationsOneCanDeclineAndTheOtherJoin) {

@@ -108,7 +108,7 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   static constexpr float kLoadSeconds = 10;  // between requests for the friends list
   void LoadFriends();
   void OnFriendsListLoaded(const PlayFabLogin::FriendList& friends);
-  void SendBlockedAway(const PlayFabLogin::FriendList& friends) const;
+  void SendBlockedAway(const PlayFabLogin::FriendList& friends) const;  // only works for the host
   void FillRecentPlayerItems();
   MatchLobby::FriendItem& AddRow(MatchLobby::FriendItems& list,
                                  const PlayFabLogin::PlayFabFriendInfo& player);

@@ -32,7 +32,9 @@ const Friend* FindIn(const PlayFabLogin::FriendList& players, const std::string&
 // --- the rows ---
 
 void MatchLobbyController::OnFriendsListLoaded(const PlayFabLogin::FriendList& friends) {
-  SendBlockedAway(friends);  // first, because guests without a row aren't shown any more
+  const Friend* host = FindIn(friends, inviter);
+  if (host && IsBlocked(*host)) return CancelMatch();  // whichever of the two has blocked the other
+  SendBlockedAway(friends);  // before their rows are removed, which hides their places
   for (const Friend& player : friends) {
     if (IsFriend(player) && !friendItems.Find(player.PlayFabId)) AddRow(friendItems, player);
   }
@@ -51,7 +53,7 @@ void MatchLobbyController::OnFriendsListLoaded(const PlayFabLogin::FriendList& f
   OnSquadChanged(Own::Login().Invitation());
 }
 
-// Otherwise, a blocked guest would wait for a match in a squad that no longer shows them.
+// The backend has already freed their places. Otherwise, their games would only notice that seconds later.
 void MatchLobbyController::SendBlockedAway(const PlayFabLogin::FriendList& friends) const {
   if (!IsHost()) return;
   for (const SquadMemberItemInfo& guest : socketInfo) {

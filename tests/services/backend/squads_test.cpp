@@ -130,6 +130,20 @@ TEST_F(SquadsTest, BlockingAPlayerEndsOpenInvitationsBetweenTheTwo) {
   EXPECT_EQ(Seen(2)["inviter"], friends[0].id) << "Cid has lost his";
 }
 
+TEST_F(SquadsTest, BlockingAPlayerEndsTheSquadOfTheTwoButNotOfTheOthers) {
+  for (const char* name : kNames) friends.push_back(Player(name));
+  for (const auto& [blocking, blocked] : {std::pair{0, 1}, {1, 0}}) {  // Ann leads the squad
+    for (const int guest : {1, 2}) {
+      Invite(0, guest);
+      Accept(guest, friends[0].id);
+    }
+    friends[blocking].Result("blockPlayer", {{"friendPlayFabId", friends[blocked].id}});
+    EXPECT_EQ(StateIn(Seen(0), friends[1].id), "") << "Bob still has his place";
+    EXPECT_EQ(Seen(2)["inviter"], friends[0].id) << "Cid has lost his";
+    friends[blocking].Result("unblockPlayer", {{"friendPlayFabId", friends[blocked].id}});
+  }
+}
+
 // The earlier game was offline, and only now reports that its old squad has ended.
 TEST_F(SquadsTest, AnEarlierGameDoesntEndTheHostsNewSquad) {
   for (const char* name : {"Ann", "Bob"}) friends.push_back(Player(name));
