@@ -237,8 +237,10 @@ void FillSidebar(SidebarMenuController& controller) {
   SceneObject& panel = Panel(view.Owner(), "Panel", {{1, 0}, {1, 1}, {1, 0.5f}, {0, 0}, {kWidth, 0}}).Owner();
   Localized(panel, "Title", {Anchor::TopLeft, {32, -28}, {380, 64}}, "sidebar_title", Look::kTitle,
             Anchor::Left);
-  IconButton(panel, "btnClose", {Anchor::TopRight, {-kEdge, -5}, {kFinger, kFinger}}, "close")
-      .OnClick.Add(&controller, &SidebarMenuController::Close);
+  Button& close =
+      IconButton(panel, "btnClose", {Anchor::TopRight, {-kEdge, -5}, {kFinger, kFinger}}, "close");
+  close.With<Deliberate>().startsAgain = false;  // the button that opens the panel is at this place
+  close.OnClick.Add(&controller, &SidebarMenuController::Close);
   float top = kTop;
   const auto add = [&](const char* name, const char* icon, const char* key,
                        void (SidebarMenuView::*press)()) -> Button& {

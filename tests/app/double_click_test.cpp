@@ -241,6 +241,12 @@ TEST_P(DoubleClickTest, OnFriendsShowsTheFriends) {
   EXPECT_TRUE(TabsIn("Friends")[0]->Active());
 }
 
+TEST_P(DoubleClickTest, OnTheMenuButtonShowsTheSidePanel) {
+  Open("Home", nullptr);
+  ::DoubleClick(*FindByName("btnMenu"));
+  EXPECT_TRUE(FindByName("btnSettings"));
+}
+
 TEST_P(DoubleClickTest, NewPricesIgnorePressesAtFirstButBackButtonsDont) {
   Open("Shop", nullptr);
   auto& popup = Registered<PopupNotEnoughCurrencyView>();
