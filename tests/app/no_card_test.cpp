@@ -47,8 +47,8 @@ class NoCardTest : public WorldTest {
       "lamps": [ { "at": [1.6, 1, 0.5], "colour": [1, 0.5, 0.2], "range": 5 } ] })";
     BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
     for (Light* light : FindAll<Light>()) light->inLightMap = light->kind == Light::Kind::Point;
-    const auto figure = Resources::Load<Template>("Prefabs/Character/Character_01/p_Character_01_Network");
-    Instantiate(*figure, {0, 0.95f, 0}, kNoTurn);
+    const auto character = Resources::Load<Template>("Prefabs/Character/Character_01/p_Character_01_Network");
+    figure = &Instantiate(*character, {0, 0.95f, 0}, kNoTurn);
     body.SetEnabled(false);
     SceneObject& eye = *FindByName("Eye");
     eye.SetPosition({0, 1.8f, -3.5f});
@@ -64,6 +64,7 @@ class NoCardTest : public WorldTest {
   VirtualDisplay display;
   std::unique_ptr<Window> window = Window::Open({160, 120});
   MeshRenderer& body = Create("Body").Add<MeshRenderer>();
+  Ref<SceneObject> figure;  // after EnterRoom()
 };
 
 enum class Hue { Red, Green, Other };
@@ -163,6 +164,31 @@ TEST_F(NoCardTest, WhatStandsStillCastsAShadowUntilItIsDestroyed) {
   Look(kFullShaders);  // draws the shadows in another way
   Destroy(&another);
   EXPECT_EQ(brightness(), turned);
+}
+
+TEST_F(NoCardTest, TheSoftShadowBelowACharacterIsFaintNextToRealShadowsAndFainterInThem) {
+  EnterRoom();
+  const Camera& camera = *FindByName("Eye")->Get<Camera>();
+  // How much darker a character makes the ground between its feet.
+  const auto depthAt = [&](Vec3 place) {
+    const auto lightWithFigureAt = [&](Vec3 feet) {
+      figure->SetPosition(feet + kUp * 0.95f);
+      PlayFrame();
+      const auto picture = Look(kSimpleShaders);
+      const Vec3 at = camera.ToScreen(place - kForward * 0.15f);
+      const int row = picture->Height() - 1 - static_cast<int>(at.y);
+      return static_cast<float>(picture->Pixels()[(row * picture->Width() + static_cast<int>(at.x)) * 4]);
+    };
+    const float alone = lightWithFigureAt(-kForward * 5.5f);
+    return 1 - lightWithFigureAt(place) / alone;
+  };
+  const Vec3 sunny{0.8f, 0, 0}, behindRoof{-1.2f, 0, 2};
+  const float withoutOthers = depthAt(sunny);
+  Quality::Shared().shadows = Quality::Shadows::HardOnly;
+  const float inSun = depthAt(sunny), inShade = depthAt(behindRoof);
+  EXPECT_GT(withoutOthers, 1.3f * inSun);
+  EXPECT_GT(inSun, 1.3f * inShade);
+  EXPECT_GT(inShade, 0.03f);
 }
 
 // If its parts vanished separately, it would look like a graphics error.

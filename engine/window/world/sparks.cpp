@@ -1,10 +1,7 @@
 #include "engine/window/world/sparks.h"
 
-#include "engine/physics/casts.h"
 #include "engine/picture/air.h"
-#include "engine/picture/quality.h"
 #include "engine/time/time.h"
-#include "engine/window/world/surfaces.h"
 
 namespace {
 
@@ -17,7 +14,6 @@ layout(location = 2) in float width;
 layout(location = 3) in vec4 color;
 layout(location = 4) in float softness;
 layout(location = 5) in float trail;  // how far a bar fades towards its start
-layout(location = 6) in float lies;  // 1: a dot on the ground; the bar is the ground's normal
 out vec2 at;
 out vec4 light;
 out float blur, height, heat;
@@ -35,11 +31,6 @@ void main() {
   at = dot ? corner : vec2(corner.x, 0);
   light = color * (dot || corner.y > 0 ? 1 : 1 - trail), blur = softness;
   height = dot ? corner.y : 0, heat = color.a > 0 ? 0 : dot ? 0.1 : 0.4;
-  if (lies > 0) {
-    vec3 aside = normalize(cross(along, vec3(0, 0, 1)));
-    place = from + (aside * corner.x + cross(aside, along) * corner.y) * width / 2;
-    at = corner;
-  }
   gl_Position = toScreen * vec4(place, 1);
   if (dot) {  // has the depth of its front, so that the ground and walls don't cut off smoke
     vec4 front = toScreen * vec4(from - normalize(from - eye) * width * 0.7, 1);
@@ -66,10 +57,6 @@ constexpr Vec3 kFeathers{0.16f, 0.17f, 0.2f};
 constexpr float kSwing = 1.6f;                    // average radians per second of a swaying particle
 constexpr float kFadeIn = 0.1f, kFadeOut = 0.5f;  // shares of a particle's life
 
-// Soft shadows, in metres except for the depth. A character less than twice kStands high is lying on the
-// ground.
-constexpr float kStands = 0.6f, kShadowWidth = 1.3f, kShadowDepth = 0.6f, kHighest = 3, kLift = 0.02f;
-
 // A random number from 0 to 1, always the same for the same input.
 float Chance(std::uint32_t number) {
   number = (number ^ (number >> 16)) * 0x7feb352d;
@@ -87,10 +74,6 @@ Vec3 Column(Vec3 chance, Vec3 area, Vec3 eye) {
   return {from(0), 0, from(2)};
 }
 
-bool FiguresCastShadows() {
-  return Quality::Shared().shadows != Quality::Shadows::Off && !Surfaces::AreSimple();
-}
-
 }
 
 Sparks::Sparks() : program_(kSparkVertex, kSparkFragment) {
@@ -100,8 +83,7 @@ Sparks::Sparks() : program_(kSparkVertex, kSparkFragment) {
                {2, 1, GL_FLOAT, offsetof(Spark, width)},
                {3, 4, GL_FLOAT, offsetof(Spark, color)},
                {4, 1, GL_FLOAT, offsetof(Spark, softness)},
-               {5, 1, GL_FLOAT, offsetof(Spark, trail)},
-               {6, 1, GL_FLOAT, offsetof(Spark, lies)}},
+               {5, 1, GL_FLOAT, offsetof(Spark, trail)}},
               true);
 }
 
@@ -117,9 +99,6 @@ void Sparks::Add(const Renderer& renderer) {
   } else if (dynamic_cast<const ParticleRenderer*>(&renderer)) {
     const Particles* particles = renderer.Get<Particles>();
     if (particles && renderer.Seen()) AddParticles(*particles, renderer);
-  } else if (!FiguresCastShadows() && dynamic_cast<const SkinnedRenderer*>(&renderer) &&
-             renderer.values.GetFloat("_Burn") <= kBurnt) {
-    AddShadow(renderer.WorldBounds());
   }
   EndSource(renderer.WorldBounds(), renderer.Owner().layer, first);
 }
@@ -162,16 +141,6 @@ void Sparks::AddLine(const Line& line) {
     spark.trail = line.glows ? 0.9f : 0;
     sparks_.push_back(spark);
   }
-}
-
-// Where characters cast no shadows, this soft one makes them appear to stand on the ground.
-void Sparks::AddShadow(const Bounds& figure) {
-  if (figure.reach.y < kStands) return;
-  const auto ground = Physics::Ray(figure.centre, -kUp, kHighest, {LayerBit(0), false, {}});
-  if (!ground) return;
-  const Vec3 place = ground->point + ground->normal * kLift;
-  const float depth = kShadowDepth * (1 - ground->distance / kHighest);
-  sparks_.push_back({place, place + ground->normal, kShadowWidth, {0, 0, 0, depth}, 1, 0, 1});
 }
 
 // The position of a particle depends only on its number and age, so nothing is stored between frames.

@@ -21,7 +21,6 @@ class Sparks {
     Vec4 color{0};  // multiplied by its opacity; light that is added has opacity 0
     float softness = 0;
     float trail = 0;  // how much a bar fades towards its start
-    float lies = 0;   // 1: a dot on the ground; the bar is the ground's normal
   };
   struct Source {
     Bounds bounds;
@@ -30,7 +29,6 @@ class Sparks {
   };
   void AddParticles(const Particles& particles, const Renderer& renderer);
   void AddLine(const Line& line);
-  void AddShadow(const Bounds& figure);
   // Adds a source with all sparks starting at `first`.
   void EndSource(const Bounds& bounds, int layer, std::size_t first);
 

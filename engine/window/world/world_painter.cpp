@@ -9,6 +9,7 @@
 #include "engine/window/world/hiding_blocks.h"
 #include "engine/window/world/light_grid.h"
 #include "engine/window/world/post_painter.h"
+#include "engine/window/world/soft_shadows.h"
 #include "engine/window/world/solid_shaders.h"
 #include "engine/window/world/sparks.h"
 #include "engine/window/world/stage.h"
@@ -51,6 +52,7 @@ class WorldPainter {
   Sparks sparks_;
   WorldTexts texts_;
   ShadowMap shadows_;
+  SoftShadows softShadows_;
   Film film_;
   SmoothTarget target_{SmoothTarget::For::EachFrame};
   PostPainter post_;
@@ -92,6 +94,7 @@ void WorldPainter::Paint(Vec2 screen) {
   if (cameras_.empty()) return;
   const Weather weather = Weather::Now();
   solids_.Begin();
+  softShadows_.Begin();
   sparks_.Begin();
   texts_.BeginFrame();
   CollectLamps();
@@ -175,6 +178,7 @@ void WorldPainter::CollectThings() {
     const auto& hidden = search.painter.hidden_;
     if (search.inCanvas || std::binary_search(hidden.begin(), hidden.end(), &renderer)) return;
     search.painter.solids_.Add(renderer);
+    search.painter.softShadows_.Add(renderer);
     search.painter.sparks_.Add(renderer);
   });
   for (const BirdFlock* flock : BirdFlock::All()) sparks_.Add(*flock);
@@ -282,6 +286,7 @@ void WorldPainter::PaintClear(const Camera& camera, const Weather& weather) {
   surfaces_.Begin(weather, eye, &shadows_, &lightGrid_);
   PaintSolids(camera, eye, true);
   texts_.Draw(camera, eye);
+  softShadows_.Draw(camera, eye, shadows_);
   sparks_.Draw(camera, eye);
   glDepthRange(nearest, nearest);
   PaintFilm(camera, VideoPlayer::Plane::Near);
