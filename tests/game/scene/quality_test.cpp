@@ -61,6 +61,23 @@ TEST_F(QualityTest, WithoutAGraphicsCardTheMenuIsAsSmoothAsAMatchUntilThePlayerC
   EXPECT_EQ(quality.frameRate, 30);
 }
 
+// There, drawing takes the same time at both settings, so the automatic one shouldn't look poorer.
+TEST_F(QualityTest, WithoutAGraphicsCardTheAutomaticQualityShowsAsMuchAsMedium) {
+  RunOn(4000);
+  Device::LackGraphicsCard();
+  Controller().SetDeviceQualitySettings(3);
+  const QualityTemplate medium = Controller().GetDevicePerforms();
+  Controller().SetDeviceQualitySettings(0);
+  const QualityTemplate& automatic = Controller().GetDevicePerforms();
+  EXPECT_EQ(automatic.ShadersQuality, medium.ShadersQuality);
+  EXPECT_GE(automatic.ShadowDistance, medium.ShadowDistance);
+  EXPECT_GE(automatic.PostFXLimit, medium.PostFXLimit);
+  EXPECT_GE(automatic.ParticleVFXLimit, medium.ParticleVFXLimit);
+  EXPECT_GE(automatic.FlockLimit, medium.FlockLimit);
+  EXPECT_GE(automatic.PlantsLimit, medium.PlantsLimit);
+  EXPECT_GE(automatic.LodBias, medium.LodBias);
+}
+
 TEST_F(QualityTest, EachLevelShowsMoreAndTheChoiceIsSaved) {
   float shadows = -1;
   int particles = 0;
