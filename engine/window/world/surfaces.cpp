@@ -7,7 +7,10 @@ namespace {
 
 constexpr int kShadowUnit = 2, kFirstPicture = 3, kGridUnit = 5, kGrainUnit = 7;
 constexpr std::array kPictures{std::pair("_NoiseTex", "noiseTex"), std::pair("_DecalTex", "decalTex")};
-constexpr int kFullFrom = 200, kFullOnProcessorFrom = 300;  // lowest Quality::shaderLevel for each
+
+// The lowest Quality::shaderLevel at which surfaces have a grain on a graphics card, and at which a processor
+// draws them like a graphics card. The latter takes four times as long.
+constexpr int kGrainFrom = 200, kLikeCardFrom = 300;
 
 }
 
@@ -78,16 +81,16 @@ void Surfaces::UsePictures() {
 }
 
 bool Surfaces::AreSimple() {
-  return Gpu::IsProcessor() && Quality::Shared().shaderLevel < kFullOnProcessorFrom;
+  return Gpu::IsProcessor() && Quality::Shared().shaderLevel < kLikeCardFrom;
 }
 
 void Surfaces::Begin(const Weather& weather, const Eye& eye, const ShadowMap* shadows,
                      const LightGrid* lamps) {
   UsePictures();
   const bool simple = AreSimple(), alone = !shadows;  // a single model: seen from close up, but small
-  const Shading shading = simple && !alone                                        ? Shading::Simple
-                          : !simple && Quality::Shared().shaderLevel >= kFullFrom ? Shading::Full
-                                                                                  : Shading::Plain;
+  const Shading shading = simple && !alone                                         ? Shading::Simple
+                          : !simple && Quality::Shared().shaderLevel >= kGrainFrom ? Shading::Full
+                                                                                   : Shading::Plain;
   if (shading == Shading::Simple) grains_.Use(kGrainUnit);
   program_ = Ready(shading);
   // A processor calculates skins even where there are none, which would take a quarter of its time.

@@ -12,8 +12,8 @@ class Surfaces {
   Surfaces();
   Solids solids;
 
-  // Whether a processor draws, in a way that it can do 60 times per second. In the best qualities, it draws
-  // as a graphics card does.
+  // True if a processor draws in a simpler way, to reach 60 frames per second. At quality "High" and above,
+  // it draws like a graphics card.
   static bool AreSimple();
 
   // Sets the light and the view for everything that is drawn next. Without a shadow map, there are no
