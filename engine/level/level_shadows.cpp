@@ -1,6 +1,6 @@
 #include "engine/level/level_shadows.h"
 
-#include "engine/physics/colliders.h"
+#include "engine/physics/rigid_body.h"
 #include "engine/picture/renderers.h"
 
 namespace {
@@ -39,7 +39,6 @@ void AddShadowCasters(SceneObject& scene, const PlacedLevel& placed) {
     if (prop->castsShadows != Renderer::Shadows::On) continue;
     MeshRenderer& caster = AddCaster(prop->Owner(), prop->mesh);
     caster.SetMaterials(prop->SharedMaterials());
-    const auto* box = prop->Owner().GetAbove<BoxCollider>();
-    caster.still = !box || (!box->trigger && !box->Body());
+    caster.still = !prop->Owner().GetAbove<RigidBody>();
   }
 }
