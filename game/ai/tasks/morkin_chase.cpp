@@ -108,13 +108,13 @@ bool MorkinMoveToEnemy::LeapAround() {
   const SceneObject& unit = Me().Agent->Owner();
   const int type = dice.Between(1, kLeaps);
   if (type == kPast && curWave > Settings().GoOnBackAfterWave) {
-    if (!HasRoomFor(unit.Forward() * kRushLength)) return false;
+    if (!AimJump(unit.Forward() * kRushLength)) return false;
     ShowLeap(0);
     Begin(kRushSpeed, kLeapAcceleration);
     return true;
   }
   const Vec3 aside = type == kToTheLeft ? -unit.Right() : unit.Right();
-  if (!HasRoomFor(aside * dice.Between(kShortestAside, kLongestAside))) return false;
+  if (!AimJump(aside * dice.Between(kShortestAside, kLongestAside))) return false;
   ShowLeap(type);
   Me().Animator->SetGrounded(false);
   landing_ = StartRoutine(CheckGounded());
@@ -122,9 +122,9 @@ bool MorkinMoveToEnemy::LeapAround() {
   return true;
 }
 
-// Makes the jump's end the destination. If that is behind a wall or ledge, the monster would dash all the way
-// around. If a wall is next to it, the jump would end immediately.
-bool MorkinMoveToEnemy::HasRoomFor(Vec3 jump) {
+// Makes the jump's end the destination. Returns false if there is no room: if the end is behind a wall or
+// ledge, the monster would dash all the way around, and next to a wall, the jump would end immediately.
+bool MorkinMoveToEnemy::AimJump(Vec3 jump) {
   Me().SetDestination(Me().Agent->Owner().Position() + jump);
   const float way = Me().Agent->RemainingDistance();
   return way > kLeapEnds && way < Length(jump) * kDetour;

@@ -15,7 +15,7 @@ class MorkinMoveToEnemy : public MorkinAttack {
   bool Leaps();  // true if it starts a jump or goes to a wall
   bool GoesToWall();
   bool LeapAround();
-  bool HasRoomFor(Vec3 jump);
+  bool AimJump(Vec3 jump);
   void Begin(float speed, float acceleration);
   void EndLeap();
   Routine CheckGounded();

@@ -6,7 +6,7 @@
 class PointTask : public UnitCondition {
  protected:
   SceneObject& Marker();  // each unit has its own, found by name, because units take turns using a tree
-  SceneObject& EyesAt(const SceneObject& place);  // an object at the height of the eyes there
+  SceneObject& EyesAt(const SceneObject& place);  // an object at eye level there, to look at
   void SendTo(Vec3 place);
   // Chooses a place on the ground, at most RandomPatrolRadius away. If there is none, keeps the last place.
   void SendToRandomPlace(Vec3 around);
