@@ -20,7 +20,7 @@ constexpr float kWidth = Columns(3);
 constexpr float kHalf = (kWidth - 2 * kInside - Look::kGap) / 2;
 const Place kLeftButton{Anchor::BottomLeft, {kInside, 40}, {kHalf, kFinger}};
 const Place kRightButton{Anchor::BottomRight, {-kInside, 40}, {kHalf, kFinger}};
-constexpr float kOffer = kFinger + 56;  // a price and the text above it
+constexpr float kOfferHeight = kFinger + 56;  // a price and the text above it
 
 Text& Faint(Text& text) {
   text.color = Look::kFaintText;
@@ -156,12 +156,12 @@ void AddGetMore(SceneObject& popups, ConsumableItemType type, const char* titleK
     view.slots.emplace_back(&text.Owner());
   }
   SceneObject& offers = card.AddChild("Offers");  // a single offer is in the middle
-  PlaceOf(offers) = {Anchor::Bottom, {0, 40}, {0, kOffer}};
+  PlaceOf(offers) = {Anchor::Bottom, {0, 40}, {0, kOfferHeight}};
   offers.Add<Row>().spacing = Look::kGap;
   offers.Add<FitToContent>().height = false;
   const auto addOffer = [&offers](const char* name, const char* button) -> Button& {
     SceneObject& offer = offers.AddChild(name);
-    PlaceOf(offer) = {Anchor::TopLeft, {0, 0}, {kHalf, kOffer}};
+    PlaceOf(offer) = {Anchor::TopLeft, {0, 0}, {kHalf, kOfferHeight}};
     return PriceButton(offer, button, {Anchor::Bottom, {0, 0}, {kHalf, kFinger}}, CurrencyType::Gold, "");
   };
   const Place above{Anchor::Top, {0, 0}, {kHalf, 44}};
