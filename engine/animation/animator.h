@@ -60,8 +60,8 @@ class Animator : public Component {
     double toldUpTo = 0;           // timed events up to this time have been raised
     int entries = 0;               // how many states have been entered
     int taken = -1;                // index of the transition taken in this update, or -1
-    float fade = 0, fadeTime = 0;  // how long the state fades in, and since when, in seconds
-    // The pose from which it fades in. Empty for the bones that the layer didn't move.
+    float fade = 0, fadeTime = 0;  // seconds: how long the state fades in, and how much of that has passed
+    // The pose that the layer has left, from which the state fades in. Empty for bones that it didn't move.
     std::vector<std::optional<BoneOffset>> left;
 
     void Enter(int next, double at);

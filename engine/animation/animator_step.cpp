@@ -7,8 +7,8 @@ namespace {
 
 LiveList<Animator> animators;
 
-// The difference between each bone and its rest pose. Shared by all animators, because they are updated one
-// after the other.
+// The difference between each bone and its rest pose, and the same without the layer that is being added.
+// Shared by all animators, because they are updated one after the other.
 std::vector<BoneOffset> offsets, below;
 
 // More passes in one update can only be caused by a wrong speed.
@@ -106,7 +106,7 @@ void AnimatorStep::TakeTransitions() {
 }
 
 // Keeps the pose that the layer shows now, even in the middle of a fade, so that the next state can fade in
-// from there. Only keeps the bones that the layer moves: the others follow the layers below.
+// from there. Only keeps the bones that the layer moves: the others keep following the layers below.
 void AnimatorStep::KeepPose(std::size_t index) {
   Pose(index + 1);
   LayerState& layer = me_.layers_[index];

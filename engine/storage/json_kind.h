@@ -6,9 +6,9 @@
 
 namespace Resources {
 
-// Reads a file, or a text that was added under the same path. Empty if it is missing, or doesn't fit the
-// type; that logs a warning. Use this for all files of the game: unlike in ParseJson, which protects the game
-// from others' texts, their objects may have any number of members.
+// Reads one of the game's own files, or a text that was added under the same path. Empty if it is missing or
+// doesn't fit the type, which logs a warning. Objects may have any number of members: ParseJson limits that,
+// because it also reads untrusted texts.
 template <class T>
 std::optional<T> ReadFile(const std::string& path) {
   const auto file = Load<TextResource>(path);

@@ -18,7 +18,7 @@ class Deliberate : public Component {
   static void WhenUncovered();  // call this when something that covered the page has disappeared
 
   // An ignored press starts the half second again, because impatient players press more than twice. Clear
-  // this if the button is what they are waiting for: then only a double click is ignored.
+  // this for buttons that players are waiting for: then only a double click is ignored.
   bool startsAgain = true;
 
  private:

@@ -34,7 +34,7 @@ class NoCardTest : public WorldTest {
   void Paint(Color32 color) {
     body.mesh->SetColors(std::vector(static_cast<std::size_t>(body.mesh->VertexCount()), color));
   }
-  // Shows a floor, a roof, a lamp and somebody in the fog instead of the body.
+  // Replaces the body by a floor, a roof, a lamp and a character, in fog.
   void EnterRoom() {
     RegisterContent();
     Time::SetScale(0);

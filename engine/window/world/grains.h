@@ -6,8 +6,8 @@
 
 class Grains {
  public:
-  static const char* const
-      kSize;  // a constant for shaders: how many metres a picture covers before it repeats
+  // Declares kGrainSize for shaders: how many metres a picture covers before it repeats.
+  static const char* const kSize;
 
   void Draw();               // once, before any frame
   void Use(int unit) const;  // for a sampler2DArray

@@ -8,10 +8,10 @@ constexpr float kFarthestCaster = 120;  // metres towards the sun; objects farth
 constexpr float kSoftness = 1.6f;       // texels
 constexpr float kLevelRadius = 45;      // metres around a level's origin
 constexpr float kSlopeBias = 1.5f, kLevelSlopeBias = 0.5f;  // texels; keep surfaces from shading themselves
-constexpr float kLongestTooth = 3.3f;  // texels; smoothing longer ones would blur other edges
+constexpr float kLongestTooth = 3.3f;  // texels; smoothing the longer teeth of jagged edges would blur others
 constexpr float kLowestSun = 0.1f;     // sine of its height; below that, shadows would get too long
 constexpr int kLevelPixels = 2048;     // in both directions
-const glm::mat4 kAllLit{Vec4(0), Vec4(0), Vec4(0), Vec4(0, 0, -1, 1)};  // in front of everything
+const glm::mat4 kAllLit{Vec4(0), Vec4(0), Vec4(0), Vec4(0, 0, -1, 1)};  // puts all in front of the casters
 constexpr Rect kWholeLevel{1, 1, kLevelPixels - 2, kLevelPixels - 2};   // the pixels at the edge stay lit
 
 bool IsSame(const Bounds& one, const Bounds& other) {

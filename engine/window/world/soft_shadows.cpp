@@ -39,7 +39,7 @@ in vec3 inShadows;
 flat in float darkness;
 out vec4 seen;
 
-const float kInShade = 0.5;  // share of the darkness that remains where a real shadow lies
+const float kInShade = 0.5;  // share of the darkness that remains in a real shadow
 
 void main() {
   float share = mix(kInShade, 1, texture(shadows, inShadows));

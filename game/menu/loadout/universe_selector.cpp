@@ -12,7 +12,7 @@
 
 void EquipmentUniverseController::_OnEnable() {
   StartRoutine(FillItems());
-  if (auto* manager = Owner().Root().Get<GameOnManager>())  // only in the menu
+  if (auto* manager = Owner().Root().Get<GameOnManager>())  // exists only in the menu
     manager->OnTournamentInfoUpdated.Hear(this, &EquipmentUniverseController::CheckForTournament);
 }
 

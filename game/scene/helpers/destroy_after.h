@@ -1,4 +1,4 @@
-// Ends an object by itself, for templates such as debris and effects.
+// Destroys its object after some seconds. For templates such as debris and effects.
 #pragma once
 
 #include "engine/scene/component.h"
