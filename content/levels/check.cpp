@@ -178,14 +178,14 @@ class LevelCheck {
   void CheckWalks(const std::vector<Vec3>& places) {
     const Walks walks = TryWalks(places);
     Neighbourhoods around, stopped;
-    for (const Vec3 place : walks.detours)
-      if (around.IsNew(place))
-        faults_.push_back(TextOf(place) +
-                          " is next to a place that players reach directly, but bots only by a long detour");
-    for (const Vec3 place : walks.stops)
-      if (stopped.IsNew(place))
-        faults_.push_back(TextOf(place) +
-                          " is next to a place that bots reach directly, but players only by jumping");
+    for (const auto& [from, to] : walks.detours)
+      if (around.IsNew(from))
+        faults_.push_back("players walk straight between " + TextOf(from) + " and " + TextOf(to) +
+                          ", but bots go a long way around");
+    for (const auto& [from, to] : walks.stops)
+      if (stopped.IsNew(from))
+        faults_.push_back("bots walk straight from " + TextOf(from) + " to " + TextOf(to) +
+                          ", but players must jump or go around");
   }
 
   void CheckShots() {

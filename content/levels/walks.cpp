@@ -17,7 +17,7 @@ constexpr float kThere = 0.35f;                 // the edges of the mesh are onl
 constexpr int kMostStrides = 20;                // players may slide along a corner
 constexpr int kInTheAir = 3;                    // strides. Stepping off a low edge still counts as walking
 constexpr float kPivot = 0.9f;                  // height of a figure's pivot above the ground
-constexpr float kOnMesh = 0.19f;
+constexpr float kOnMesh = 0.19f;                // more would find the floor below
 
 float FlatDistance(Vec3 from, Vec3 to) {
   return std::hypot(to.x - from.x, to.z - from.z);
@@ -92,9 +92,10 @@ Walks TryWalks(const std::vector<Vec3>& places) {
       if (const auto end = walkers.Walk(from, from + way)) {
         if (NearestOnMesh(*end, 0.5f) &&
             std::max(walkers.WayOf(from, *end), walkers.WayOf(*end, from)) > kDetour)
-          found.detours.push_back(from);
+          found.detours.push_back({from, *end});
       } else if (const auto ground = GroundAt(from + way)) {
-        if (walkers.WayOf(from, *ground) < kStraight && isStopped(from, way)) found.stops.push_back(from);
+        if (walkers.WayOf(from, *ground) < kStraight && isStopped(from, way))
+          found.stops.push_back({from, *ground});
       }
     }
   }

@@ -3,12 +3,13 @@
 
 #include "engine/base/math.h"
 
+struct Walk {
+  Vec3 from, to;
+};
 struct Walks {
-  // From here, players can walk straight on, but bots and monsters would go a long way around.
-  std::vector<Vec3> detours;
-  // From here, bots and monsters walk straight on, but players are stopped.
-  std::vector<Vec3> stops;
+  std::vector<Walk> detours;  // players walk straight there, but bots and monsters go a long way around
+  std::vector<Walk> stops;    // bots and monsters walk straight there, but players are stopped
 };
 
-// Walks on from each of these places on the ground, in four directions.
+// Tries short walks from each of these places on the ground, in four directions.
 Walks TryWalks(const std::vector<Vec3>& places);

@@ -194,8 +194,10 @@ TEST_F(LevelsTest, WaysThatOnlyPlayersOrOnlyBotsCanWalkAreFound) {
   const PlacedLevel placed = BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
   const std::vector<std::string> faults = FaultsOf(placed);
   using testing::AllOf, testing::Contains, testing::EndsWith, testing::StartsWith;
-  EXPECT_THAT(faults, Contains(AllOf(StartsWith("[0.0,"), EndsWith("bots only by a long detour"))).Times(1));
-  EXPECT_THAT(faults, Contains(AllOf(StartsWith("["), EndsWith("players only by jumping"))).Times(1));
+  EXPECT_THAT(faults,
+              Contains(AllOf(StartsWith("players walk straight between [0.0,"), EndsWith("long way around")))
+                  .Times(1));
+  EXPECT_THAT(faults, Contains(StartsWith("bots walk straight from ")).Times(1));
 }
 
 }
