@@ -159,6 +159,8 @@ TEST_F(NoCardTest, WhatStandsStillCastsAShadowUntilItIsDestroyed) {
   EXPECT_EQ(brightness(), lit);
   another.SetPosition(towardsSun * 6.0f);
   EXPECT_LT(brightness(), lit * 0.8);
+  addWall(another.Position());  // one of several posters in a frame, for example
+  EXPECT_LT(brightness(), lit * 0.8);
   sun.Owner().SetLocalEulerAngles({30, 60, 0});
   const int turned = brightness();
   Look(kFullShaders);  // draws the shadows in another way

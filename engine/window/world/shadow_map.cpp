@@ -106,9 +106,10 @@ Rect ShadowMap::PixelsOf(const Bounds& solid) const {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// Returns the pixels of all casters that have appeared, vanished or moved.
+// Returns the pixels of all casters that have appeared, vanished or moved, unless an equal one is at the same
+// place. Without any, the result has no size.
 Rect ShadowMap::PixelsOfChanges() const {
-  Vec2 low(kInfinity), high(-kInfinity);
+  Vec2 low(kLevelPixels), high(0);
   const auto add = [&](const std::vector<Bounds>& some, const std::vector<Bounds>& others) {
     for (const Bounds& one : some) {
       if (std::ranges::any_of(others, [&](const Bounds& other) { return IsSame(one, other); })) continue;
