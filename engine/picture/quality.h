@@ -54,8 +54,9 @@ class Quality {
   bool IsWarmedUp(std::string_view shaderSet) const;
 
   // Set by the window.
-  float screenDensity = 96;   // dots per inch
-  int graphicsMemory = 1024;  // megabytes
+  float screenDensity = 96;        // dots per inch
+  int graphicsMemory = 1024;       // megabytes
+  bool shadowsEverywhere = false;  // drawn in the whole level, whatever shadowDistance is
 
   static Quality& Shared();
 

@@ -150,11 +150,12 @@ void SceneController::AfterFrame() {
 }
 
 void SceneController::ShadowStep() {
+  const bool everywhere = Quality::Shared().shadowsEverywhere;
   for (const Ref<MeshRenderer>& renderer : ToolsShadowController.FarMesh) {
     if (!renderer) continue;
     const float away =
         _camera ? Distance(renderer->Owner().Position(), _camera->Owner().Position()) : 2 * shdowDistance;
-    if (away < kShadowsFrom * shdowDistance) {
+    if (everywhere || away < kShadowsFrom * shdowDistance) {
       renderer->receivesShadows = true;
     } else if (away >= kNoShadowsFrom * shdowDistance) {
       renderer->receivesShadows = false;

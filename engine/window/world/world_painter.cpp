@@ -103,6 +103,7 @@ void WorldPainter::Paint(Vec2 screen) {
   solids_.Use();
 
   const bool isSunny = weather.sun != Vec3(0);
+  Quality::Shared().shadowsEverywhere = Surfaces::AreSimple();
   if (Surfaces::AreSimple()) {
     shadows_.DrawStill(solids_, weather.sunDirection, isSunny);
   } else {

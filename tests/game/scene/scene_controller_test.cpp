@@ -62,6 +62,9 @@ TEST_F(SceneControllerTest, OnlyInvisibleCastersCastAndSelectedMeshesReceiveShad
     Play(0.3f);
     EXPECT_EQ(prop.receivesShadows, receives) << share;
   }
+  Quality::Shared().shadowsEverywhere = true;
+  Play(0.3f);
+  EXPECT_TRUE(prop.receivesShadows);
   EXPECT_TRUE(standIn.Enabled());
   quality.SetDeviceQualitySettings(1);
   EXPECT_FALSE(standIn.Enabled());
