@@ -154,7 +154,11 @@ TimeSpan SinceStart() {
 DateTime DateOfStart() {
   return Clock::Shared().Utc() - SinceStart();
 }
-DateTime knownDateOfStart;  // when the server last told the time
+DateTime knownDateOfStart;  // when the server was asked for the time that it last told
+// The computer's time if nobody had set its clock since then.
+DateTime SteadyUtc() {
+  return knownDateOfStart + SinceStart();
+}
 
 // Services on this computer use its clock, and only the server knows how long the computer has slept.
 Routine AskAgainWhenClockWasSet() {
@@ -170,13 +174,14 @@ Routine AskAgainWhenClockWasSet() {
 bool PlayFabStore::GetPlayFabTime(Callback onSuccess) {
   if (timeIsUpdating || !Backend().SignedIn()) return false;
   timeIsUpdating = true;
-  const auto answered = [this, onSuccess, asked = SinceStart()](const DateTime& time) {
+  const auto answered = [this, onSuccess, asked = SinceStart(),
+                         dateOfStart = DateOfStart()](const DateTime& time) {
     // The server read its clock between the request and the answer. Keep the old estimate if it agrees with
     // that: otherwise, countdowns could jump back.
     const DateTime known = UtcNow();
+    knownDateOfStart = dateOfStart;
     OnServerTime(time);
-    if (known > time && known <= time + (SinceStart() - asked))
-      localDateTimeDiffUtc = known - Clock::Shared().Utc();
+    if (known > time && known <= time + (SinceStart() - asked)) localDateTimeDiffUtc = known - SteadyUtc();
     Answer(onSuccess);
     OnGetTimeChanged.Raise();
   };
@@ -195,14 +200,12 @@ void PlayFabStore::OnServerTime(DateTime time) {
   timeIsUpdating = false;
   serverDateTime = time;
   localDateTimeDiff = time - Clock::Shared().Local();
-  localDateTimeDiffUtc = time - Clock::Shared().Utc();
-  knownDateOfStart = DateOfStart();
+  localDateTimeDiffUtc = time - SteadyUtc();
 }
 
 // Once the server has told the time, setting the computer's clock doesn't change this.
 DateTime PlayFabStore::UtcNow() const {
-  const bool isKnown = serverDateTime != DateTime();
-  return (isKnown ? knownDateOfStart : DateOfStart()) + SinceStart() + localDateTimeDiffUtc;
+  return serverDateTime == DateTime() ? Clock::Shared().Utc() : SteadyUtc() + localDateTimeDiffUtc;
 }
 
 void PlayFabStore::WhenPaused(bool paused) {

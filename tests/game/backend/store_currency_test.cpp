@@ -111,11 +111,13 @@ TEST_F(StoreCurrencyTest, SettingTheComputersClockDoesntChangeTheServersTime) {
 // Services on this computer use its clock, which may be corrected while the game runs.
 TEST_F(StoreCurrencyTest, TheTimeIsRequestedAgainAfterTheClockWasSetOrTheComputerSlept) {
   SignIn();
-  Store().GetPlayFabTime();
-  Play(0.1f);
-  clock.SetUtc(clock.Utc() + TimeSpan::FromHours(3));
-  Play(1.5f);
-  EXPECT_NEAR((Store().UtcNow() - clock.Utc()).TotalSeconds(), 0, 0.1);
+  for (const float answerAfter : {0.1f, 0.0f}) {  // 0: the answer only arrives when the computer wakes up
+    Store().GetPlayFabTime();
+    Play(answerAfter);
+    clock.SetUtc(clock.Utc() + TimeSpan::FromHours(3));
+    Play(8);  // the game asks at most every seven seconds
+    EXPECT_NEAR((Store().UtcNow() - clock.Utc()).TotalSeconds(), 0, 0.1);
+  }
 }
 
 TEST_F(StoreCurrencyTest, ResumingTheGameRequestsTheTime) {
