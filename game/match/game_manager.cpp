@@ -248,8 +248,9 @@ void kv_GameManager::GetItemsFromInventory() {
     if (item.ItemClass != "Boost") continue;
     const auto boost = std::ranges::find(*boosts, item.ItemId, &BoostInitSettings::ItemID);
     if (boost == boosts->end()) continue;
-    if ((*boost)->BoostType == BoostTypes::Dmg) boostDmgEnd = item.Expiration.value_or(DateTime());
-    if ((*boost)->BoostType == BoostTypes::Exp) boostExpEnd = item.Expiration.value_or(DateTime());
+    // Boosts of the same kind follow one another, in any order.
+    if ((*boost)->BoostType == BoostTypes::Dmg) boostDmgEnd = std::max(boostDmgEnd, item.Expiration);
+    if ((*boost)->BoostType == BoostTypes::Exp) boostExpEnd = std::max(boostExpEnd, item.Expiration);
   }
 }
 

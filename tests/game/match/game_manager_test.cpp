@@ -175,12 +175,16 @@ TEST_F(ArenaTest, ABoostLastsUntilItExpires) {
   EXPECT_FALSE(match->BoostExperienceActivated());
 
   Profile()->Items.Clear();
-  for (const int minutes : {-1, 1}) {
-    const DateTime end = Store().ServerDateTime() + TimeSpan::FromMinutes(minutes);
-    Store().SetUserInventory({{"boost_damage", "instance", "Boost", end}});
+  const std::vector<std::pair<std::vector<int>, bool>> cases{{{-1}, false}, {{1}, true}, {{1, -1}, true}};
+  for (const auto& [minutesLeft, isActive] : cases) {
+    std::vector<InventoryItem> boosts;
+    for (const int minutes : minutesLeft)
+      boosts.push_back(
+          {"boost_damage", "instance", "Boost", Store().UtcNow() + TimeSpan::FromMinutes(minutes)});
+    Store().SetUserInventory(boosts);
     DestroyNow(&match->Owner());  // a match reads the inventory only once
     match = &Create("GameManager").Add<kv_GameManager>();
-    EXPECT_EQ(match->BoostDamageActivated(), minutes > 0);
+    EXPECT_EQ(match->BoostDamageActivated(), isActive);
   }
   clock.Advance(120);
   EXPECT_FALSE(match->BoostDamageActivated());
