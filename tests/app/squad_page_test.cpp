@@ -271,6 +271,38 @@ TEST_F(SquadPageTest, AllNewLevelsAreAnnouncedAroundASquad) {
   }
 }
 
+TEST_F(SquadPageTest, AGuestWhoIsNoLongerAFriendKeepsTheirPlace) {
+  Game zoe = Player("Zoe");
+  EnterMenu("Ann");
+  zoe.Result("requestFriend", {{"friendPlayFabId", OwnId()}});
+  Own::Login().RequestFriend(zoe.id, false);
+  Press("btnBattle");
+  Play(3);
+  Press("btnInvite");
+  zoe.Result("acceptInvitation");
+  Play(kPoll);
+  EXPECT_EQ(SquadPlaces(), "Ann Zoe - -");
+  Own::Login().RemoveFriend(zoe.id, true);
+  Play(kPoll);
+  EXPECT_EQ(SquadPlaces(), "Ann Zoe - -");
+}
+
+TEST_F(SquadPageTest, GuestsWhoBlockEachOtherStayInTheHostsSquad) {
+  Game zoe = Player("Zoe"), max = Player("Max");
+  zoe.Result("invitePlayer", {{"playFabId", max.id}, {"room", "room of " + zoe.id}, {"region", "eu"}});
+  max.Result("acceptInvitation");
+  EnterMenu("Ann");
+  Invite(zoe);
+  Play(kPoll);
+  Press("btnAccept");
+  Play(4);
+  EXPECT_EQ(SquadPlaces(), "Zoe Max Ann -");
+  Own::Login().BlockPlayer(max.id, true);
+  std::set<std::string> seen;
+  for (int tenth = 0; tenth < 40; ++tenth, Play(0.1f)) seen.insert(SquadPlaces());
+  EXPECT_THAT(seen, testing::ElementsAre("Zoe Max Ann -")) << "Max's place mustn't blink";
+}
+
 TEST_F(SquadPageTest, TheOlderOfTwoInvitationsIsShownFirst) {
   Game zoe = Player("Zoe"), max = Player("Max");
   EnterMenu("Ann");

@@ -38,19 +38,28 @@ void MatchLobbyController::OnFriendsListLoaded(const PlayFabLogin::FriendList& f
   for (const Friend& player : friends) {
     if (IsFriend(player) && !friendItems.Find(player.PlayFabId)) AddRow(friendItems, player);
   }
-  friendItems.RemoveIf([&friends](const auto& row) {
+  friendItems.RemoveIf([&](const auto& row) {
     const Friend* player = FindIn(friends, row.Id());
-    return !player || IsBlocked(*player);
+    return player ? MustGo(*player) : !HasPlace(row.Id());
   });
-  notFriendItems.RemoveIf([&friends](const auto& row) {
+  notFriendItems.RemoveIf([&](const auto& row) {
     const Friend* player = FindIn(friends, row.Id());
-    return player && IsBlocked(*player);
+    return player && MustGo(*player);
   });
   for (const auto& row : notFriendItems.All()) {
     if (const Friend* player = FindIn(friends, row->Id())) row->UpdateView(*player, *this);
   }
   StartTimer("CheckFriends", 0, kPeriod, &MatchLobbyController::CheckFriends);
   OnSquadChanged(Own::Login().Invitation());
+}
+
+// Rows of squad members stay, because the page only shows members who have one. Guests can't remove others.
+bool MatchLobbyController::MustGo(const Friend& player) const {
+  return IsBlocked(player) && (IsHost() || !HasPlace(player.PlayFabId));
+}
+
+bool MatchLobbyController::HasPlace(const std::string& playFabId) const {
+  return playFabId == inviter || std::ranges::count(socketInfo, playFabId, &SquadMemberItemInfo::PlayFabId);
 }
 
 // The backend has already freed their places. Otherwise, their games would only notice that seconds later.
