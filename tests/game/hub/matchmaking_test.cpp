@@ -244,7 +244,7 @@ TEST_F(MatchmakingTest, TournamentMatchesCanStartUntilEightMinutesBeforeTheEnd) 
   for (const Case& one : cases) {
     SCOPED_TRACE(one.popup);
     auto tournament = std::make_shared<GameOnManager::TournamentInfo>();
-    tournament->dateEnd = clock.Utc() + TimeSpan::FromMinutes(one.minutesLeft);
+    tournament->dateEnd = Store().UtcNow() + TimeSpan::FromMinutes(one.minutesLeft);
     hub->gameOnManager->currentTournamentInfo = tournament;
     Settings::SetInt("showTournamentControlsInfo", one.showControls);
     hub->BattleNow();
