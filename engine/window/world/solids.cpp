@@ -7,7 +7,8 @@ namespace {
 // Flags that are added to the number of the skin, as the shader expects.
 constexpr int kBlock = 64, kWater = 128, kNoShade = 256, kFigure = 512;
 
-constexpr std::size_t kPortion = 600;  // groups that a processor gets at once
+// Groups that a processor gets at once. The first portion is small, so that its other threads start early.
+constexpr std::size_t kFirstPortion = 100, kPortion = 600;
 
 // The renderer's own values override those of its material.
 template <class T>
@@ -141,12 +142,12 @@ void Solids::DrawPicked() {
   groupBuffer_.Fill(groups_);
   if (LeavesOutBacks()) glEnable(GL_CULL_FACE);
   // A processor draws with other threads. They start with the first portion while this one prepares the next.
-  const std::size_t most = Gpu::IsProcessor() ? kPortion : groups_.size();
-  for (std::size_t first = 0; first < groups_.size(); first += most) {
+  for (std::size_t first = 0, count = 0; first < groups_.size(); first += count) {
+    count = groups_.size() - first;
+    if (Gpu::IsProcessor()) count = std::min(count, first > 0 ? kPortion : kFirstPortion);
     if (first > 0) glFlush();
     shape_.Read(groupBuffer_, sizeof(Group), {{0, 2}}, true, first);
-    shape_.DrawTriangles(corners_, 3 * MeshTable::kTrianglesOfGroup,
-                         static_cast<int>(std::min(most, groups_.size() - first)));
+    shape_.DrawTriangles(corners_, 3 * MeshTable::kTrianglesOfGroup, static_cast<int>(count));
   }
   glDisable(GL_CULL_FACE);
   groups_.clear();
