@@ -25,14 +25,11 @@ Color32 ColorAt(const Texture& picture, Vec2 share) {
 
 // Paints a picture on a mesh: materials don't support pictures, so the mesh is divided finely, and each
 // vertex gets a colour.
-std::shared_ptr<Mesh> Paint(const std::string& path, float stroke) {
+std::shared_ptr<Mesh> Paint(const Texture& picture, float stroke) {
   auto canvas = std::make_shared<Mesh>();
   canvas->AddBox(Vec3(0), kCanvas);
   std::vector<Vec3> places = canvas->Vertices();
   canvas->RefineAround(Vec3(0), kCanvas.x, stroke, places);
-  const auto found = Resources::Load<Texture>(path);
-  if (!found) return canvas;
-  const Texture picture = *found;  // a copy, so that its pixels are freed afterwards
   std::vector<Color32> colors;
   for (const Vec3& place : canvas->Vertices())
     colors.push_back(ColorAt(picture, Vec2(place) / Vec2(kCanvas) + 0.5f));
@@ -44,11 +41,17 @@ struct Canvas {
   std::shared_ptr<Mesh> fine, coarse;
 };
 
+Canvas PaintBoth(const std::string& path) {
+  const auto found = Resources::Load<Texture>(path);
+  // A copy, so that its pixels are freed afterwards.
+  const Texture picture = found ? *found : Texture(1, 1, Color::White);
+  return {Paint(picture, kFine), Paint(picture, kCoarse)};
+}
+
 const std::vector<Canvas>& Canvases() {
   static const auto canvases = [] {
     std::vector<Canvas> painted;
-    for (const MatchMap& map : MatchMaps())
-      painted.push_back({Paint(map.picture, kFine), Paint(map.picture, kCoarse)});
+    for (const MatchMap& map : MatchMaps()) painted.push_back(PaintBoth(map.picture));
     return painted;
   }();
   return canvases;
