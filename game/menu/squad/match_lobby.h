@@ -108,8 +108,7 @@ class MatchLobbyController : public MenuPageController<MatchLobbyView> {
   static constexpr float kLoadSeconds = 10;  // between requests for the friends list
   void LoadFriends();
   void OnFriendsListLoaded(const PlayFabLogin::FriendList& friends);
-  bool MustGo(const PlayFabLogin::PlayFabFriendInfo& player) const;     // true if the lists can't show them
-  bool HasPlace(const std::string& playFabId) const;                    // in the squad
+  void RemoveOldRows(const PlayFabLogin::FriendList& friends);  // those of former friends and blocked players
   void SendBlockedAway(const PlayFabLogin::FriendList& friends) const;  // only works for the host
   void FillRecentPlayerItems();
   MatchLobby::FriendItem& AddRow(MatchLobby::FriendItems& list,

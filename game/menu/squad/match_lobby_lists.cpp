@@ -38,14 +38,7 @@ void MatchLobbyController::OnFriendsListLoaded(const PlayFabLogin::FriendList& f
   for (const Friend& player : friends) {
     if (IsFriend(player) && !friendItems.Find(player.PlayFabId)) AddRow(friendItems, player);
   }
-  friendItems.RemoveIf([&](const auto& row) {
-    const Friend* player = FindIn(friends, row.Id());
-    return player ? MustGo(*player) : !HasPlace(row.Id());
-  });
-  notFriendItems.RemoveIf([&](const auto& row) {
-    const Friend* player = FindIn(friends, row.Id());
-    return player && MustGo(*player);
-  });
+  if (IsHost()) RemoveOldRows(friends);
   for (const auto& row : notFriendItems.All()) {
     if (const Friend* player = FindIn(friends, row->Id())) row->UpdateView(*player, *this);
   }
@@ -53,13 +46,20 @@ void MatchLobbyController::OnFriendsListLoaded(const PlayFabLogin::FriendList& f
   OnSquadChanged(Own::Login().Invitation());
 }
 
-// Rows of squad members stay, because the page only shows members who have one. Guests can't remove others.
-bool MatchLobbyController::MustGo(const Friend& player) const {
-  return IsBlocked(player) && (IsHost() || !HasPlace(player.PlayFabId));
-}
-
-bool MatchLobbyController::HasPlace(const std::string& playFabId) const {
-  return playFabId == inviter || std::ranges::count(socketInfo, playFabId, &SquadMemberItemInfo::PlayFabId);
+// The page only shows squad members who have a row, so former friends keep theirs while they are in the
+// squad. Not called for guests: they don't see the lists, and can't remove members whom they have blocked.
+void MatchLobbyController::RemoveOldRows(const PlayFabLogin::FriendList& friends) {
+  const auto hasPlace = [this](const std::string& playFabId) {
+    return std::ranges::count(socketInfo, playFabId, &SquadMemberItemInfo::PlayFabId) > 0;
+  };
+  friendItems.RemoveIf([&](const auto& row) {
+    const Friend* player = FindIn(friends, row.Id());
+    return player ? IsBlocked(*player) : !hasPlace(row.Id());
+  });
+  notFriendItems.RemoveIf([&](const auto& row) {
+    const Friend* player = FindIn(friends, row.Id());
+    return player && IsBlocked(*player);
+  });
 }
 
 // The backend has already freed their places. Otherwise, their games would only notice that seconds later.
