@@ -6,6 +6,7 @@
 #include "engine/navigation/nav_agent.h"
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
+#include "engine/storage/resources.h"
 #include "engine/world.h"
 
 namespace {
@@ -41,6 +42,7 @@ double Follow(std::vector<NavAgent*>& agents, float jump) {
 }
 
 int main() {
+  Resources::AddFileKinds();
   StartWorld();
   Random random(1);
   BakeLevel(random);

@@ -10,6 +10,7 @@
 #include "engine/physics/character_mover.h"
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
+#include "engine/storage/resources.h"
 #include "engine/world.h"
 
 namespace {
@@ -78,6 +79,7 @@ void PlayFrame(const std::vector<SceneObject*>& figures, int frame) {
 }
 
 int main() {
+  Resources::AddFileKinds();
   StartWorld();
   Random random(1);
   AddBlocks(random);

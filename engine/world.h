@@ -2,5 +2,5 @@
 #pragma once
 
 // Lets all of these run in each frame, and registers their kinds of resources. Called once, by the program or
-// the tests' fixture, before the first scene.
+// the tests' fixture, after Resources::AddFileKinds() and before the first scene.
 void StartWorld();
