@@ -84,7 +84,7 @@ void ShadowMap::DrawStill(Solids& solids, Vec3 sunDirection, bool wanted) {
   if (casters_.empty()) return;
   MakeTexture(kLevelPixels);
   AimAtLevel(sunDirection);
-  if (isNew) Clear();
+  if (isNew) Clear();  // with the pixels at the edge, which are never drawn
   const Rect changed = isNew ? kWholeLevel : PixelsOfChanges();
   for (const DrawnSolid& solid : solids.All()) {
     if (solid.still && PixelsOf(solid.bounds).Overlaps(changed)) solids.Pick(solid);
