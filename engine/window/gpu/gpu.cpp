@@ -111,23 +111,22 @@ void GpuTexture::CopyScreen() {
   glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, width_, height_);
 }
 
-void GpuVolume::Fill(glm::ivec3 size, const std::vector<Vec4>& values, const Vec4& outside) {
-  FillBytes(size, GL_RGBA16F, GL_FLOAT, values.data(), outside);
+void GpuVolume::Fill(glm::ivec3 size, const std::vector<Vec4>& values) {
+  FillBytes(size, GL_RGBA16F, GL_FLOAT, values.data(), GL_CLAMP_TO_BORDER);
 }
-void GpuVolume::Fill(glm::ivec3 size, const std::vector<Color32>& values, const Vec4& outside) {
-  FillBytes(size, GL_RGBA8, GL_UNSIGNED_BYTE, values.data(), outside);
+// A processor reads bytes with less work if there is no border.
+void GpuVolume::Fill(glm::ivec3 size, const std::vector<Color32>& values) {
+  FillBytes(size, GL_RGBA8, GL_UNSIGNED_BYTE, values.data(), GL_CLAMP_TO_EDGE);
 }
 
-void GpuVolume::FillBytes(glm::ivec3 size, GLint format, GLenum type, const void* values,
-                          const Vec4& outside) {
+void GpuVolume::FillBytes(glm::ivec3 size, GLint format, GLenum type, const void* values, GLint beyond) {
   if (!texture_) texture_ = GpuObject<gpu::RemoveTexture>(Made(glGenTextures));
   glBindTexture(GL_TEXTURE_3D, texture_.Id());
   glTexImage3D(GL_TEXTURE_3D, 0, format, size.x, size.y, size.z, 0, GL_RGBA, type, values);
   for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
     glTexParameteri(GL_TEXTURE_3D, filter, GL_LINEAR);
   for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R})
-    glTexParameteri(GL_TEXTURE_3D, side, GL_CLAMP_TO_BORDER);
-  glTexParameterfv(GL_TEXTURE_3D, GL_TEXTURE_BORDER_COLOR, &outside.x);
+    glTexParameteri(GL_TEXTURE_3D, side, beyond);
 }
 
 void GpuVolume::Use(int unit) const {

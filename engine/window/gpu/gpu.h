@@ -158,13 +158,12 @@ class GpuTexture {
 // A texture with width, height and depth, interpolated between its values.
 class GpuVolume {
  public:
-  // `outside` is the value of all places beyond the edges.
-  void Fill(glm::ivec3 size, const std::vector<Vec4>& values, const Vec4& outside = Vec4(0));
-  void Fill(glm::ivec3 size, const std::vector<Color32>& values, const Vec4& outside = Vec4(0));
+  void Fill(glm::ivec3 size, const std::vector<Vec4>& values);     // 0 beyond the edges
+  void Fill(glm::ivec3 size, const std::vector<Color32>& values);  // beyond the edges, these are repeated
   void Use(int unit) const;
 
  private:
-  void FillBytes(glm::ivec3 size, GLint format, GLenum type, const void* values, const Vec4& outside);
+  void FillBytes(glm::ivec3 size, GLint format, GLenum type, const void* values, GLint beyond);
   GpuObject<gpu::RemoveTexture> texture_;
 };
 

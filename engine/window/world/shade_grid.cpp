@@ -14,9 +14,14 @@ constexpr int kCorner = 1, kSky = 4;  // how many cells to each side affect a pl
 constexpr float kFull = 255;          // value of a cell inside a block
 constexpr float kOpenGround = 0.17f;  // share of the surroundings that is solid for a place on flat ground
 constexpr float kCornerShade = 1.5f, kDarkest = 0.1f;
-constexpr float kIndoors = 0.58f;     // share of the sky's light that remains indoors
-const Vec4 kOpenCountry{0, 0, 0, 1};  // outside: no lamps, and no roofs
-constexpr float kBrightest = 4;       // light of lamps that can be stored
+constexpr float kIndoors = 0.58f;              // share of the sky's light that remains indoors
+constexpr Color32 kOpenCountry{0, 0, 0, 255};  // outside: no lamps, and no roofs
+constexpr float kBrightest = 4;                // light of lamps that can be stored
+
+// Places outside the grid get the light of its outermost cells.
+bool IsAtEdge(glm::ivec3 cell) {
+  return glm::any(glm::equal(cell, glm::ivec3(0))) || glm::any(glm::equal(cell, kCounts - 1));
+}
 
 // A number for each cell.
 class Cells {
@@ -104,7 +109,9 @@ std::vector<Color32> LightIn(Cells& blocks) {
     const float corner = std::max(around - kOpenGround, 0.0f) / (1 - kOpenGround);
     const float above = kIndoors + (1 - kIndoors) * static_cast<float>(sky.Values()[i]) / kAllSky;
     const float open = above * std::max(1 - kCornerShade * corner, kDarkest);
-    light[i] = {0, 0, 0, static_cast<std::uint8_t>(255 * open)};
+    const int cell = static_cast<int>(i);
+    const bool isAtEdge = IsAtEdge({cell % kCounts.x, cell / kSteps[1] % kCounts.y, cell / kSteps[2]});
+    light[i] = isAtEdge ? kOpenCountry : Color32{0, 0, 0, static_cast<std::uint8_t>(255 * open)};
   }
   return light;
 }
@@ -125,7 +132,7 @@ void ShadeGrid::Follow() {
   cells_.clear();
   if (isEmpty) return;
   cells_ = LightIn(blocks);
-  light_.Fill(kCounts, cells_, kOpenCountry);
+  light_.Fill(kCounts, cells_);
 }
 
 void ShadeGrid::AddLamps(const std::function<Vec3(Vec3 place)>& lightAt) {
@@ -134,6 +141,7 @@ void ShadeGrid::AddLamps(const std::function<Vec3(Vec3 place)>& lightAt) {
   for (int z = 0; z < kCounts.z; ++z) {
     for (int y = 0; y < kCounts.y; ++y) {
       for (int x = 0; x < kCounts.x; ++x, ++cell) {
+        if (IsAtEdge({x, y, z})) continue;
         // The root leaves more steps for faint light.
         const Vec3 light = lightAt(kFrom + (Vec3(x, y, z) + 0.5f) * kCell);
         const Vec3 stored = glm::sqrt(glm::min(light / kBrightest, Vec3(1))) * 255.0f;
@@ -143,7 +151,7 @@ void ShadeGrid::AddLamps(const std::function<Vec3(Vec3 place)>& lightAt) {
       }
     }
   }
-  light_.Fill(kCounts, cells_, kOpenCountry);
+  light_.Fill(kCounts, cells_);
 }
 
 void ShadeGrid::Set(const GpuProgram& program, int unit) const {

@@ -11,8 +11,8 @@ vec3 SkyAt(vec3 direction) {
   vec3 above = mix(horizonColor, skyColor, sqrt(clamp(up, 0, 1)) * (0.85 + 0.15 * up));
   return mix(above, groundColor, smoothstep(0.0, -0.25, up));
 }
-vec3 Haze(vec3 direction) {  // the air is brighter around the sun
-  float towards = max(dot(direction, sunDirection), 0), square = towards * towards;
+vec3 Haze(float towardsSun) {  // the air is brighter around the sun
+  float towards = max(towardsSun, 0), square = towards * towards;
   return sunColor * (square * square * towards * 0.16);
 }
 vec3 Curve(vec3 light) {
@@ -276,7 +276,7 @@ void main() {
   if (opacity < 1) opacity = max(opacity, max(shine, dot(glint, vec3(0.3))));
 
   float thick = length(place - eye) * fog.w, mist = 1 - exp(-thick * sqrt(thick));
-  vec3 haze = mix(fog.rgb, SkyAt(look), 0.35) + Haze(look);
+  vec3 haze = mix(fog.rgb, SkyAt(look), 0.35) + Haze(dot(look, sunDirection));
   result = mix(result, haze, figure ? mist * 0.6 : mist);  // distant characters stay visible
   seen = vec4(OnScreen(result) * opacity, opacity);
 }
@@ -293,8 +293,8 @@ out vec3 ground, first, second;  // the surface's own colour, and those of its s
 out vec3 open, direct;           // light from the sky, and from the sun
 out vec3 mirrored, haze;
 out vec3 inGrid, inShadows, inGrains;  // the place in skyLight, shadows and grains
-out vec3 way;      // from the eye; 1 long where the fog is thick
-out float facing;  // the part of `way` that leads straight towards the surface
+out vec3 way;                // from the eye; 1 long where the fog is thick
+out float facing, towards;  // the parts of `way` that lead straight towards the surface, and towards the sun
 out float cover, soaked;
 flat out vec3 outline;  // makes characters stand out
 flat out float opacity, smoothness, fading, glowing;
@@ -328,6 +328,7 @@ void SetView(vec3 side) {
   vec3 look = normalize(place - eye);
   way = (place - eye) * max(fog.w, 0.0001);
   facing = -dot(way, side);
+  towards = dot(way, sunDirection);
   mirrored = SkyAt(reflect(look, side));
   haze = mix(fog.rgb, SkyAt(look), 0.35);
 }
@@ -360,7 +361,7 @@ uniform vec3 apart;  // smooths the edges of shadows
 uniform sampler2DArray grains;
 
 in vec3 own, ground, first, second, open, direct, mirrored, haze, inGrid, inShadows, inGrains, way;
-in float facing, cover, soaked;
+in float facing, towards, cover, soaked;
 flat in vec3 outline;
 flat in float opacity, smoothness, fading, glowing;
 flat in int skin;
@@ -381,7 +382,7 @@ void main() {
   float shine = (0.04 + square * square * smoothness) * smoothness;
   vec3 result = surface * light + mirrored * (shine * there.a) + outline * square;
   float hides = opacity < 1 ? max(opacity, shine) : 1;
-  vec3 air = haze + Haze(way / thick);  // the ground's corners are too far apart to calculate this there
+  vec3 air = haze + Haze(towards / thick);  // the ground's corners are too far apart to calculate this there
   seen = vec4(OnScreen(mix(result, air, mist)) * hides, hides);
 }
 )";
@@ -457,7 +458,7 @@ void main() {
     light = mix(light, cloud, closed * smoothstep(0.02, 0.3, look.y) * mix(0.85, 0.95, clouds));
   }
   vec3 sun = sunColor * (pow(towardsSun, 900) * 6 + pow(towardsSun, 24) * 0.12);
-  light += (sun + Haze(look)) * (1 - clouds);
+  light += (sun + Haze(towardsSun)) * (1 - clouds);
   seen = vec4(OnScreen(light), 1);
 }
 )";
