@@ -293,7 +293,7 @@ out vec3 ground, first, second;  // the surface's own colour, and those of its s
 out vec3 open, direct;           // light from the sky, and from the sun
 out vec3 mirrored, haze;
 out vec3 inGrid, inShadows, inGrains;  // the place in skyLight, shadows and grains
-out vec3 way;                // from the eye; 1 long where the fog is thick
+out vec3 way;               // from the eye; 1 long where the fog is thick
 out float facing, towards;  // the parts of `way` that lead straight towards the surface, and towards the sun
 out float cover, soaked;
 flat out vec3 outline;  // makes characters stand out
