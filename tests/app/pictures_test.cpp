@@ -69,6 +69,20 @@ TEST(PicturesTest, OutlinesAddAndCutShapes) {
   EXPECT_EQ(at(3, 3), clear);
 }
 
+TEST(PicturesTest, OutlinesHaveTheAreaOfTheirShape) {
+  const std::pair<const char*, float> areas[]{{R"({ "polygon": [[10, 10], [90, 30], [20, 80]] })", 2700},
+                                              {R"({ "line": [[10, 20], [90, 70]], "width": 0.8 })", 76},
+                                              {R"({ "circle": [40, 50, 30] })", 2827.4f},
+                                              {R"({ "ring": [40, 50, 30, 0.5] })", 93.5f},
+                                              {R"({ "box": [20, 30, 50, 40, 10] })", 1914.2f}};
+  for (const auto& [shape, area] : areas) {
+    const Texture picture = DrawOutline(Json::array({Json::parse(shape)}), 100);
+    float sum = 0;
+    for (std::size_t i = 3; i < picture.Pixels().size(); i += 4) sum += picture.Pixels()[i] / 255.0f;
+    EXPECT_NEAR(sum, area, area * 0.03f) << shape;
+  }
+}
+
 class ModelsOfPicturesTest : public WorldTest {};
 
 TEST_F(ModelsOfPicturesTest, ModelsUsedByPicturesExist) {

@@ -26,14 +26,23 @@ void SmoothTarget::Make(int width, int height) {
   GLint most = 0;
   glGetIntegerv(GL_MAX_SAMPLES, &most);
   samples_ = std::min(samples_, most);
+  texture_ = GpuTexture();
   glBindFramebuffer(GL_FRAMEBUFFER, drawn_.Id());
-  glBindRenderbuffer(GL_RENDERBUFFER, buffers_.color);
-  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_, GL_RGBA8, width, height);
-  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, buffers_.color);
+  if (samples_ == 0) {
+    MakeTexture(GL_FRAMEBUFFER);
+  } else {
+    glBindRenderbuffer(GL_RENDERBUFFER, buffers_.color);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_, GL_RGBA8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, buffers_.color);
+  }
   glBindRenderbuffer(GL_RENDERBUFFER, buffers_.depth);
   glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_, GL_DEPTH_COMPONENT24, width, height);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, buffers_.depth);
-  texture_ = GpuTexture();
+}
+
+void SmoothTarget::MakeTexture(GLenum target) {
+  texture_ = GpuTexture(width_, height_, GL_RGBA8);
+  glFramebufferTexture2D(target, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_.Id(), 0);
 }
 
 void SmoothTarget::Begin(int width, int height) {
@@ -47,11 +56,9 @@ void SmoothTarget::Begin(int width, int height) {
 }
 
 const GpuTexture& SmoothTarget::Finish() {
+  if (samples_ == 0) return texture_;  // it was drawn there
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, finished_.Id());
-  if (!texture_) {
-    texture_ = GpuTexture(width_, height_, GL_RGBA8);
-    glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_.Id(), 0);
-  }
+  if (!texture_) MakeTexture(GL_DRAW_FRAMEBUFFER);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn_.Id());
   glBlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
   return texture_;

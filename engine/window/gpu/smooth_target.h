@@ -1,15 +1,11 @@
-// A picture with smooth edges. It is drawn here first, then copied to where it is needed.
+// A picture with smooth edges. It is drawn here first, then copied to where it is needed. Smooth edges would
+// take a processor three times as long, so it draws without them.
 #pragma once
 
 #include "engine/window/gpu/gpu.h"
 
 class SmoothTarget {
  public:
-  enum class For { Once, EachFrame };
-  // Smooth edges would take a processor three times as long, so it only uses them for pictures that it draws
-  // once.
-  explicit SmoothTarget(For use) : samples_(use == For::EachFrame && Gpu::IsProcessor() ? 0 : 4) {}
-
   void Begin(int width, int height);  // binds and clears it
   // Copies the picture to a rectangle of a framebuffer, which stays bound. If their sizes differ, this needs
   // another copy.
@@ -18,6 +14,7 @@ class SmoothTarget {
 
  private:
   void Make(int width, int height);
+  void MakeTexture(GLenum target);  // for the framebuffer that is bound to this target
 
   struct Buffers {
     GLuint color = 0, depth = 0;
@@ -29,6 +26,6 @@ class SmoothTarget {
   Buffers buffers_;
   GpuFramebuffer drawn_, finished_;
   GpuTexture texture_;
-  int samples_ = 0;
+  int samples_ = Gpu::IsProcessor() ? 0 : 4;
   int width_ = 0, height_ = 0;
 };

@@ -3,7 +3,7 @@
 namespace {
 
 constexpr float kSpace = 100;
-constexpr int kSamples = 4;  // per pixel in each direction, for smooth edges
+constexpr int kDivisions = 2;  // of a pixel at an edge: into quarters, then again, which gives 16 samples
 
 struct Shape {
   enum class Kind { Polygon, Circle, Line, Box } kind = Kind::Polygon;
@@ -14,14 +14,21 @@ struct Shape {
   bool cut = false, mirrored = false;
   Vec2 turn{1, 0};  // rotation around the middle: cosine and sine
 
-  bool Covers(Vec2 at) const;
-  Vec2 Placed(Vec2 at) const;  // converts a point of the picture to the shape's own space
+  float Outside(Vec2 at) const;  // the distance to the nearest edge, negative inside
+  Vec2 Placed(Vec2 at) const;    // converts a point of the picture to the shape's own space
 };
 
 float DistanceToLine(Vec2 at, Vec2 from, Vec2 to) {
   const Vec2 way = to - from;
   const float length = std::max(glm::dot(way, way), 1e-6f);
   return glm::length(at - from - way * Clamp01(glm::dot(at - from, way) / length));
+}
+
+float DistanceToPath(Vec2 at, const std::vector<Vec2>& points) {
+  float nearest = kInfinity;
+  for (std::size_t i = 1; i < points.size(); ++i)
+    nearest = std::min(nearest, DistanceToLine(at, points[i - 1], points[i]));
+  return nearest;
 }
 
 bool IsInside(Vec2 at, const std::vector<Vec2>& corners) {
@@ -40,27 +47,26 @@ Vec2 Shape::Placed(Vec2 at) const {
   return Vec2(mirrored ? -turned.x : turned.x, turned.y) + kSpace / 2;
 }
 
-bool Shape::Covers(Vec2 at) const {
-  if (points.empty()) return false;
+float Shape::Outside(Vec2 at) const {
+  if (points.empty()) return kInfinity;
   switch (kind) {
-    case Kind::Polygon:
-      return IsInside(at, points);
+    case Kind::Polygon: {
+      const float nearest =
+          std::min(DistanceToPath(at, points), DistanceToLine(at, points.back(), points.front()));
+      return IsInside(at, points) ? -nearest : nearest;
+    }
     case Kind::Circle: {
       const float away = glm::length(at - points.front());
-      return away <= radius && (width <= 0 || away >= radius - width);
+      return width > 0 ? std::max(away - radius, radius - width - away) : away - radius;
     }
     case Kind::Line:
-      for (std::size_t i = 1; i < points.size(); ++i) {
-        if (DistanceToLine(at, points[i - 1], points[i]) <= width / 2) return true;
-      }
-      return false;
+      return DistanceToPath(at, points) - width / 2;
     case Kind::Box: {
-      const Vec2 outside =
-          glm::max(glm::abs(at - points.front() - size / 2.0f) - size / 2.0f + radius, Vec2(0));
-      return glm::length(outside) <= radius + 1e-4f;
+      const Vec2 corner = glm::abs(at - points.front() - size / 2.0f) - size / 2.0f + radius;
+      return glm::length(glm::max(corner, Vec2(0))) + std::min(std::max(corner.x, corner.y), 0.0f) - radius;
     }
   }
-  return false;
+  return kInfinity;
 }
 
 Color OutlineColor(const std::string& text) {
@@ -115,12 +121,26 @@ std::vector<Shape> ReadShapes(const Json& list) {
   return shapes;
 }
 
-// Returns the colour at a point. The opacity is 0 or 1.
-Color Sample(const std::vector<Shape>& shapes, Vec2 at) {
-  for (auto shape = shapes.rbegin(); shape != shapes.rend(); ++shape) {
-    if (shape->Covers(shape->Placed(at))) return shape->cut ? Color::Clear : shape->color;
+struct Sample {
+  Vec4 color{0};            // multiplied by its opacity
+  float reach = kInfinity;  // the distance to the nearest edge: up to there, the colour stays the same
+};
+
+// Returns the average colour of a square. Only squares at an edge are divided, so most need a single sample.
+Sample SampleAt(const std::vector<Shape>& shapes, Vec2 middle, float side, int divisions) {
+  Sample sample;
+  for (const Shape& shape : std::views::reverse(shapes)) {
+    const float outside = shape.Outside(shape.Placed(middle));
+    sample.reach = std::min(sample.reach, std::abs(outside));
+    if (outside > 0) continue;
+    if (!shape.cut) sample.color = {shape.color.r, shape.color.g, shape.color.b, 1};
+    break;
   }
-  return Color::Clear;
+  if (divisions == 0 || sample.reach >= side) return sample;
+  sample.color = Vec4(0);
+  for (const Vec2 corner : {Vec2(-1, -1), Vec2(1, -1), Vec2(-1, 1), Vec2(1, 1)})
+    sample.color += SampleAt(shapes, middle + corner * side / 4.0f, side / 2, divisions - 1).color / 4.0f;
+  return sample;
 }
 
 }
@@ -128,20 +148,18 @@ Color Sample(const std::vector<Shape>& shapes, Vec2 at) {
 Texture DrawOutline(const Json& list, int side) {
   const std::vector<Shape> shapes = ReadShapes(list);
   Texture picture(side, side);
-  const float step = kSpace / static_cast<float>(side * kSamples);
+  const float pixel = kSpace / static_cast<float>(side);
+  auto part = picture.Pixels().begin();
   for (int y = 0; y < side; ++y) {
+    Sample sample;
+    float end = 0;  // the next pixels have the same colour up to here
     for (int x = 0; x < side; ++x) {
-      Vec4 sum(0);
-      for (int i = 0; i < kSamples * kSamples; ++i) {
-        const Vec2 at = (Vec2(x * kSamples + i % kSamples, y * kSamples + i / kSamples) + 0.5f) * step;
-        const Color color = Sample(shapes, at);
-        sum += Vec4(color.r, color.g, color.b, 1) * color.a;
+      const Vec2 middle = (Vec2(x, y) + 0.5f) * pixel;
+      if (middle.x > end) {
+        sample = SampleAt(shapes, middle, pixel, kDivisions);
+        end = middle.x + sample.reach - pixel;
       }
-      const auto first = static_cast<std::size_t>(y * side + x) * 4;
-      for (int i = 0; i < 4; ++i) {
-        picture.Pixels()[first + static_cast<std::size_t>(i)] =
-            static_cast<std::uint8_t>(std::lround(sum[i] * 255 / (kSamples * kSamples)));
-      }
+      for (int i = 0; i < 4; ++i) *part++ = static_cast<std::uint8_t>(std::lround(sample.color[i] * 255));
     }
   }
   return picture;

@@ -78,10 +78,13 @@ void Stage::Compose(const GpuTexture& picture, Vec2 size, const PortraitGround& 
   whole_.Draw(GL_TRIANGLE_STRIP, 4);
 }
 
+// A processor draws portraits twice as large, which also makes their edges smooth. With several samples per
+// pixel instead, the game would halt at the first portrait, while the driver compiles further shaders.
 void Stage::PaintInto(Atlas& atlas, const AtlasPlace& place, const Eye& eye, const PortraitGround& ground) {
+  const int scale = Gpu::IsProcessor() ? 2 : 1;
   std::array<GLint, 4> window{};  // the viewport must be restored, because the widgets are drawn next
   glGetIntegerv(GL_VIEWPORT, window.data());
-  const GpuTexture& picture = Paint(eye, place.width, place.height, portrait_);
+  const GpuTexture& picture = Paint(eye, place.width * scale, place.height * scale, portrait_);
   atlas.DrawInto(place);
   glDisable(GL_BLEND);
   Compose(picture, {place.width, place.height}, ground, 1, true);

@@ -33,7 +33,7 @@ class Stage {
                bool upsideDown);
 
   Surfaces& surfaces_;
-  SmoothTarget portrait_{SmoothTarget::For::Once}, preview_{SmoothTarget::For::EachFrame};
+  SmoothTarget portrait_, preview_;
   GpuProgram composing_;
   GpuShape whole_;
   std::vector<const Renderer*> models_;

@@ -54,7 +54,7 @@ class WorldPainter {
   ShadowMap shadows_;
   SoftShadows softShadows_;
   Film film_;
-  SmoothTarget target_{SmoothTarget::For::EachFrame};
+  SmoothTarget target_;
   PostPainter post_;
   std::vector<Camera*> cameras_;
   LightGrid lightGrid_;
