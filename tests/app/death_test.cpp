@@ -1,6 +1,6 @@
 // What players see after their death.
 #include "engine/base/text.h"
-#include "engine/physics/colliders.h"
+#include "engine/physics/casts.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/picture/camera.h"
 #include "engine/sound/sound.h"
@@ -109,6 +109,32 @@ TEST_F(DeathTest, TheCameraStaysOnTheKillersSideOfAWall) {
   if (isBob) {
     const SceneObject& killer = *FindByTag("Enemy");
     EXPECT_GT(glm::dot(Eye() - killer.Position(), killer.Forward()), -kGap);
+  }
+}
+
+TEST_F(DeathTest, TheCameraDoesntPassThroughWallsOnItsWayToTheKiller) {
+  Enter(GameMode::FFA);
+  Deploy();
+  if (isAnn) Strike();
+  Play(1);
+  Ref<Collider> wall;
+  if (isBob) {
+    const Vec3 way = FindByTag("Enemy")->Position() - Eye();
+    SceneObject& between = Create("Wall");
+    between.SetPose(Eye() + way / 2.0f, LookRotation(way));
+    auto& box = between.Add<BoxCollider>();
+    box.size = {40, 40, Length(way) / 3};
+    wall = &box;
+  }
+  for (int i = 0; i < 25; ++i) {
+    Play(0.04f);
+    if (isAnn) continue;
+    std::vector<Ref<Collider>> touched;
+    Physics::Overlap(Eye(), 0.05f, touched);
+    ASSERT_EQ(std::ranges::count(touched, wall), 0) << i;
+  }
+  if (isBob) {
+    EXPECT_LT(Distance(Eye(), FindByTag("Enemy")->Position()), 3.6f);
   }
 }
 
@@ -281,7 +307,10 @@ TEST_F(DeathTest, TheMonstersWinWhenNobodyIsLeft) {
   if (isAnn) Fall();
   Play(1);
   EXPECT_FALSE(Menu()->IsFinish);
-  if (isBob) Fall();
+  if (isBob) {
+    Fall();
+    EXPECT_EQ(Camera::Main(), Manager().m_RoomCamera.Get()) << "the death camera must not flash up";
+  }
   Play(1);
   EXPECT_TRUE(Menu()->IsFinish);
   EXPECT_FALSE(IsShown() || Find<kv_KillCam>());
