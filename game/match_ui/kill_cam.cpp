@@ -35,6 +35,7 @@ constexpr float kHead = 1.7f - kPivot;
 constexpr float kBodyHead = 0.3f;       // height above the body of the point that must stay visible
 constexpr float kOverHead = 0.5f;       // height above the dead player's eyes at which the camera starts
 constexpr float kLeastOverHead = 0.3f;  // below this height, it would be inside the head
+constexpr float kBelowRoofs = 0.8f;     // height of the camera above the body if the roof is low
 constexpr float kFromWalls = 0.2f;
 constexpr float kPastWalls = 0.1f;  // the same, while the camera moves to another view
 
@@ -220,12 +221,17 @@ void kv_KillCam::StepBackFromBody() {
 }
 
 // The ragdoll has a head. Start above it, so that the camera isn't inside, not even in this frame. If the
-// roof is too low for that, start where the body can be seen.
+// roof is too low for that, start where the body can be seen: further down, since the roof would otherwise
+// push the camera into it.
 void kv_KillCam::RiseFromHead() {
   aim_ = Now();
   const Vec3 eyes = aim_.place;
   aim_.place = InSight(eyes, eyes + kUp * kOverHead);
-  if (aim_.place.y - eyes.y < kLeastOverHead) aim_ = EyeOverBody();
+  if (aim_.place.y - eyes.y < kLeastOverHead) {
+    const Vec3 aside = Normalize(ProjectOnPlane(back_, kUp)) * kFromBody;
+    back_ = WayFromBody(bodyPlace_, aside + kUp * kBelowRoofs);
+    aim_ = EyeOverBody();
+  }
   Show(aim_);
   StartGlide();
 }

@@ -208,7 +208,7 @@ TEST_F(DeathTest, DyingNextToAWallShowsTheBodyFromADistance) {
   }
 }
 
-TEST_F(DeathTest, BelowALowRoofTheCameraDoesntStartInsideTheHead) {
+TEST_F(DeathTest, BelowALowRoofTheCameraDoesntStartInsideTheBody) {
   constexpr float kRoof = 2, kThick = 0.2f;  // metres
   Enter(GameMode::FFA);
   Deploy();
@@ -216,7 +216,7 @@ TEST_F(DeathTest, BelowALowRoofTheCameraDoesntStartInsideTheHead) {
     const Vec3 eyes = Eye(), feet = Manager().OurPlayer->Position() - kUp * kv_PlayerMovement::kRootHeight;
     AddBlock(feet + kUp * (kRoof + kThick / 2), {6, kThick, 6});
     Fall();
-    EXPECT_GT(Distance(Eye(), eyes), 0.3f);
+    EXPECT_GT(Distance(Eye(), eyes - kUp), 2);
     EXPECT_LT(Eye().y, feet.y + kRoof);
   }
 }
