@@ -21,7 +21,8 @@ namespace {
 constexpr float kLookAroundEach = 0.5f;  // seconds between two updates of OtherList
 constexpr float kGlide = 0.5f;           // seconds for moving to another view
 constexpr float kStayWithBody = 1;       // seconds for showing the body before the killer
-constexpr float kKeenness = 12;          // how fast the camera follows after that, per second
+constexpr float kKeenness = 12;          // how fast the camera follows, per second
+constexpr float kPatience = 0.4f;        // seconds for which it waits at a wall before it jumps past it
 constexpr float kTurn = 60;  // degrees per second; limits turns, because players turn quickly in a fight
 
 // The following values are in metres.
@@ -34,19 +35,21 @@ constexpr float kHead = 1.7f - kPivot;
 constexpr float kBodyHead = 0.3f;       // height above the body of the point that must stay visible
 constexpr float kOverHead = 0.5f;       // height above the dead player's eyes at which the camera starts
 constexpr float kLeastOverHead = 0.3f;  // below this height, it would be inside the head
+constexpr float kBelowRoofs = 0.8f;     // height of the camera above the body if the roof is low
 constexpr float kFromWalls = 0.2f;
+constexpr float kPastWalls = 0.1f;  // the same, while the camera moves to another view
 
 // Returns `place`, or the last point on the way there from which the head is visible.
-Vec3 InSight(Vec3 head, Vec3 place) {
+Vec3 InSight(Vec3 head, Vec3 place, float fromWalls = kFromWalls) {
   const Vec3 way = place - head;
   CastFilter level;
   level.layers = LayerBit(Physics::Layer("Default"));
-  const auto wall = Physics::Sphere(head, kFromWalls, way, Length(way), level);
+  const auto wall = Physics::Sphere(head, fromWalls, way, Length(way), level);
   const float distance = wall ? wall->distance : Length(way);
   // The sphere doesn't detect a wall that it touches at its start, for example when a player leans against
   // one. So check with a ray, too.
   const auto behind = Physics::Ray(head, way, distance, level);
-  return head + Normalize(way) * (behind ? std::max(behind->distance - kFromWalls, 0.0f) : distance);
+  return head + Normalize(way) * (behind ? std::max(behind->distance - fromWalls, 0.0f) : distance);
 }
 
 // Returns the first direction in which the camera has enough room: `back`, unless another one has clearly
@@ -105,6 +108,12 @@ void kv_KillCam::WhenDisabled() {
   if (match && !match->OurPlayer) match->RoomCameraActivated(true);
 }
 
+// Called when the round is about to end. Otherwise, this camera would flash up for a single frame.
+void kv_KillCam::ShowOverview() {
+  Get<Camera>()->SetEnabled(false);
+  roomMenu->GameManager()->RoomCameraActivated(true);
+}
+
 void kv_KillCam::End() {
   Destroy(&Owner());
 }
@@ -120,6 +129,7 @@ void kv_KillCam::Send_Target(const std::string& t_target, float t_time, const st
   RenewList();
   if (isGV && OtherList.empty() && roomMenu->RoundTime()) {
     StopTimer("LookAround");
+    ShowOverview();
     return roomMenu->RoundTime()->FinishRoundNow();
   }
   const auto killer = std::ranges::find(OtherList, Killer, [](const auto& other) { return other->name; });
@@ -211,15 +221,18 @@ void kv_KillCam::StepBackFromBody() {
 }
 
 // The ragdoll has a head. Start above it, so that the camera isn't inside, not even in this frame. If the
-// roof is too low for that, start where the body can be seen.
+// roof is too low for that, start where the body can be seen: further down, since the roof would otherwise
+// push the camera into it.
 void kv_KillCam::RiseFromHead() {
-  const Vec3 eyes = Owner().Position(), above = InSight(eyes, eyes + kUp * kOverHead);
-  if (above.y - eyes.y < kLeastOverHead) {
-    const Eye overBody = EyeOverBody();
-    Owner().SetPose(overBody.place, overBody.turn);
-  } else {
-    Owner().SetPosition(above);
+  aim_ = Now();
+  const Vec3 eyes = aim_.place;
+  aim_.place = InSight(eyes, eyes + kUp * kOverHead);
+  if (aim_.place.y - eyes.y < kLeastOverHead) {
+    const Vec3 aside = Normalize(ProjectOnPlane(back_, kUp)) * kFromBody;
+    back_ = WayFromBody(bodyPlace_, aside + kUp * kBelowRoofs);
+    aim_ = EyeOverBody();
   }
+  Show(aim_);
   StartGlide();
 }
 
@@ -240,15 +253,47 @@ void kv_KillCam::AfterFrame() {
 }
 
 void kv_KillCam::StartGlide() {
-  glideFrom_ = Now();
+  glideFrom_ = aim_;
   glideStart_ = Time::Now();
 }
 
+// Moves aim_ to the new view. The camera itself follows a moment later, which keeps its movement even if the
+// view changes again on the way. Players must not see the inside of walls: if there is one on the way, the
+// camera jumps.
 void kv_KillCam::GlideTo(const Eye& eye) {
   const float share = static_cast<float>(Time::Now() - glideStart_) / kGlide;
   const bool glides = share < 1;
-  const float step = glides ? SmoothStep(0, 1, share) : 1 - std::exp(-kKeenness * Time::FrameTime());
-  const Eye from = glides ? glideFrom_ : Now();
-  Owner().SetPose(Lerp(from.place, eye.place, step), Slerp(from.turn, eye.turn, step));
-  Get<Camera>()->fieldOfView = Lerp(from.width, eye.width, step);
+  if (glides && !IsWayFree(glideFrom_, eye)) {
+    glideStart_ -= kGlide;
+    wayWasFreeAt_ = Time::Now();
+    return Show(aim_ = eye);
+  }
+  aim_ = glides ? Between(glideFrom_, eye, SmoothStep(0, 1, share)) : eye;
+  FollowTo(aim_);
+}
+
+// Waits at walls, because most players soon come out from behind them.
+void kv_KillCam::FollowTo(Eye eye) {
+  const Eye now = Now();
+  const bool isFree = IsWayFree(now, eye), jumps = !isFree && Time::Now() - wayWasFreeAt_ > kPatience;
+  if (isFree || jumps) {
+    wayWasFreeAt_ = Time::Now();
+  } else {
+    eye.place = now.place;
+  }
+  Show(jumps ? eye : Between(now, eye, 1 - std::exp(-kKeenness * Time::FrameTime())));
+}
+
+bool kv_KillCam::IsWayFree(const Eye& from, const Eye& to) {
+  return Distance(InSight(to.place, from.place, kPastWalls), from.place) < kPastWalls;
+}
+
+kv_KillCam::Eye kv_KillCam::Between(const Eye& from, const Eye& to, float share) {
+  return {Lerp(from.place, to.place, share), Slerp(from.turn, to.turn, share),
+          Lerp(from.width, to.width, share)};
+}
+
+void kv_KillCam::Show(const Eye& eye) {
+  Owner().SetPose(eye.place, eye.turn);
+  Get<Camera>()->fieldOfView = eye.width;
 }

@@ -35,6 +35,7 @@ class kv_KillCam : public Component {
   void LookAround();
   void FollowNext();
   void Watch(int index);
+  void ShowOverview();
   void End();
 
   // Moving the camera.
@@ -46,6 +47,10 @@ class kv_KillCam : public Component {
   Eye EyeBehind(const SceneObject& other);
   void StartGlide();
   void GlideTo(const Eye& eye);
+  void FollowTo(Eye eye);
+  void Show(const Eye& eye);
+  static bool IsWayFree(const Eye& from, const Eye& to);
+  static Eye Between(const Eye& from, const Eye& to, float share);
 
   std::vector<Ref<SceneObject>> OtherList;
   int CurrentOther = 0;
@@ -60,6 +65,6 @@ class kv_KillCam : public Component {
   double diedAt_ = 0;
   Ref<SceneObject> subject_;  // the living player whom the camera shows, or is moving to
   Quat heading_ = kNoTurn;    // horizontal direction of the camera when it is behind a player
-  double glideStart_ = 0;
-  Eye glideFrom_;
+  double glideStart_ = 0, wayWasFreeAt_ = 0;
+  Eye glideFrom_, aim_;  // aim_: where the glide has come to
 };

@@ -26,6 +26,7 @@ constexpr float kUnseen = 0.001f;  // overlays with a lower opacity are hidden
 // Below a tenth of the health, the red overlay stays visible with this opacity.
 constexpr float kLowHealth = 0.1f, kLowHealthOpacity = 0.4f;
 constexpr float kFullFlash = 100;
+constexpr float kClearSeconds = 0.12f;  // after a death; the avatar then exists a little longer
 constexpr float kHitEffectSeconds = 0.85f;
 constexpr int kPainPercent = 24;         // percentage of hits that make the player cry out
 constexpr double kIndicatorRest = 0.25;  // seconds between two marks
@@ -155,17 +156,21 @@ void DamageScreen::Heal() {
 // --- overlays and gauges ---
 
 void DamageScreen::FadeOverlays() {
+  if (body_->dead) {
+    visible_ = MoveTowards(visible_, 0, Time::FrameTime() / kClearSeconds);
+    m_alpha = std::min(m_alpha, 1.0f);  // strong hits raise it further
+  }
   const float share = Time::FrameTime() * body_->m_FadeSpeed;
   if (m_alpha > kUnseen)
     m_alpha = Lerp(m_alpha, body_->health / body_->maxHealth < kLowHealth ? kLowHealthOpacity : 0, share);
   if (DamageFlash) {
     DamageFlash->Owner().SetActive(m_alpha > kUnseen);
-    DamageFlash->opacity = m_alpha;
+    DamageFlash->opacity = m_alpha * visible_;
   }
   WhiteFlashAlpha = Lerp(WhiteFlashAlpha, 0, share);
   if (WhiteFlash) {
     WhiteFlash->Owner().SetActive(WhiteFlashAlpha > kUnseen);
-    WhiteFlash->tint = Color::White.WithAlpha(WhiteFlashAlpha);
+    WhiteFlash->tint = Color::White.WithAlpha(WhiteFlashAlpha * visible_);
   }
 }
 

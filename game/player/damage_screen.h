@@ -35,6 +35,7 @@ class DamageScreen : public Component {
   Ref<CanvasGroup> DamageFlash;
   Ref<SceneObject> HealingFlash, KillFlash;
   float m_alpha = 0, WhiteFlashAlpha = 0;  // opacity of DamageFlash and WhiteFlash
+  float visible_ = 1;                      // multiplies both; 0 soon after the death
   Ref<HPController> _hpController;
   Ref<ArmorController> _armorController;
   Ref<kv_MouseLook> mouseLookX, mouseLookY;

@@ -4,6 +4,7 @@
 #include "content/content.h"
 #include "content/match_ui/screen.h"
 #include "engine/scene/find.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/place.h"
 #include "engine/ui/widget.h"
 #include "game/player/fullscreen_fx.h"
@@ -93,6 +94,19 @@ TEST_F(HitMarksTest, TheAttackerOfTheLastLifeIsForgotten) {
   Input::FeedKey(Key::F, true);
   Play(0.6f);
   EXPECT_GT(avatar->Forward().z, 0.99f);
+}
+
+// The avatar, which shows the effect, disappears soon after the death.
+TEST_F(HitMarksTest, TheRedEffectFadesInsteadOfVanishing) {
+  const SceneObject& red = *Find<FullscreenFX>()->Damage;
+  Hit(1000, {0, 1, 9});
+  float opacity = 1;
+  for (int frame = 0; frame < 50 && red.Active(); ++frame) {
+    opacity = red.Get<CanvasGroup>()->opacity;
+    Play(0.02f);
+  }
+  EXPECT_FALSE(red.Active());
+  EXPECT_LT(opacity, 0.1f);
 }
 
 }

@@ -1,6 +1,6 @@
 // What players see after their death.
 #include "engine/base/text.h"
-#include "engine/physics/colliders.h"
+#include "engine/physics/casts.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/picture/camera.h"
 #include "engine/sound/sound.h"
@@ -112,6 +112,32 @@ TEST_F(DeathTest, TheCameraStaysOnTheKillersSideOfAWall) {
   }
 }
 
+TEST_F(DeathTest, TheCameraDoesntPassThroughWallsOnItsWayToTheKiller) {
+  Enter(GameMode::FFA);
+  Deploy();
+  if (isAnn) Strike();
+  Play(1);
+  Ref<Collider> wall;
+  if (isBob) {
+    const Vec3 way = FindByTag("Enemy")->Position() - Eye();
+    SceneObject& between = Create("Wall");
+    between.SetPose(Eye() + way / 2.0f, LookRotation(way));
+    auto& box = between.Add<BoxCollider>();
+    box.size = {40, 40, Length(way) / 3};
+    wall = &box;
+  }
+  for (int i = 0; i < 25; ++i) {
+    Play(0.04f);
+    if (isAnn) continue;
+    std::vector<Ref<Collider>> touched;
+    Physics::Overlap(Eye(), 0.05f, touched);
+    ASSERT_EQ(std::ranges::count(touched, wall), 0) << i;
+  }
+  if (isBob) {
+    EXPECT_LT(Distance(Eye(), FindByTag("Enemy")->Position()), 3.6f);
+  }
+}
+
 TEST_F(DeathTest, TheCameraStaysCalmIfTheKillerTurnsQuickly) {
   Enter(GameMode::FFA);
   Deploy();
@@ -182,7 +208,7 @@ TEST_F(DeathTest, DyingNextToAWallShowsTheBodyFromADistance) {
   }
 }
 
-TEST_F(DeathTest, BelowALowRoofTheCameraDoesntStartInsideTheHead) {
+TEST_F(DeathTest, BelowALowRoofTheCameraDoesntStartInsideTheBody) {
   constexpr float kRoof = 2, kThick = 0.2f;  // metres
   Enter(GameMode::FFA);
   Deploy();
@@ -190,7 +216,7 @@ TEST_F(DeathTest, BelowALowRoofTheCameraDoesntStartInsideTheHead) {
     const Vec3 eyes = Eye(), feet = Manager().OurPlayer->Position() - kUp * kv_PlayerMovement::kRootHeight;
     AddBlock(feet + kUp * (kRoof + kThick / 2), {6, kThick, 6});
     Fall();
-    EXPECT_GT(Distance(Eye(), eyes), 0.3f);
+    EXPECT_GT(Distance(Eye(), eyes - kUp), 2);
     EXPECT_LT(Eye().y, feet.y + kRoof);
   }
 }
@@ -281,7 +307,10 @@ TEST_F(DeathTest, TheMonstersWinWhenNobodyIsLeft) {
   if (isAnn) Fall();
   Play(1);
   EXPECT_FALSE(Menu()->IsFinish);
-  if (isBob) Fall();
+  if (isBob) {
+    Fall();
+    EXPECT_EQ(Camera::Main(), Manager().m_RoomCamera.Get()) << "the death camera must not flash up";
+  }
   Play(1);
   EXPECT_TRUE(Menu()->IsFinish);
   EXPECT_FALSE(IsShown() || Find<kv_KillCam>());
