@@ -222,7 +222,8 @@ void WorldPainter::PrepareSkins() {
 
 // Only considers the blocks that look largest: they hide nearly everything that is hidden at all.
 void WorldPainter::LeaveOutHidden(const Camera& camera, const Eye& eye) {
-  constexpr std::ptrdiff_t kMost = 40;
+  constexpr std::ptrdiff_t kMost = 100;
+  constexpr float kLimbs = 0.25f;  // metres; the limbs of moving figures can leave their bounds
   blocks_.clear();
   for (const auto& [distance, solid] : order_) {
     if (solid->hides) blocks_.emplace_back(Length(solid->bounds.reach) / std::max(distance, 0.1f), solid);
@@ -230,9 +231,14 @@ void WorldPainter::LeaveOutHidden(const Camera& camera, const Eye& eye) {
   const auto end = blocks_.begin() + std::min(kMost, std::ssize(blocks_));
   std::partial_sort(blocks_.begin(), end, blocks_.end(), std::greater());
   hidingBlocks_.Begin(eye.place);
-  for (auto block = blocks_.begin(); block != end; ++block)
-    hidingBlocks_.Add(*block->second->pose, 2 * camera.nearDistance);
-  std::erase_if(order_, [this](const auto& one) { return hidingBlocks_.Hide(one.second->bounds); });
+  for (auto block = blocks_.begin(); block != end; ++block) {
+    const DrawnSolid& solid = *block->second;
+    if (!hidingBlocks_.Hide(solid.bounds)) hidingBlocks_.Add(*solid.pose, 2 * camera.nearDistance);
+  }
+  std::erase_if(order_, [this](const auto& one) {
+    const DrawnSolid& solid = *one.second;
+    return hidingBlocks_.Hide({solid.bounds.centre, solid.bounds.reach + (solid.pose ? 0 : kLimbs)});
+  });
 }
 
 void WorldPainter::PaintSky(const Weather& weather, const Eye& eye) {
