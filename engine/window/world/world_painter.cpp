@@ -32,7 +32,8 @@ class WorldPainter {
  private:
   void CollectLamps();
   void FindHidden();
-  void CollectThings();
+  void CollectSolids();
+  void CollectEffects();
   void PaintSky(const Weather& weather, const Eye& eye);
   void PaintBackground(const Camera& camera, const Weather& weather, const Eye& eye);
   std::pair<double, double> DepthsOf(const Camera& camera) const;
@@ -60,6 +61,7 @@ class WorldPainter {
   LightGrid lightGrid_;
   std::vector<const Light*> lamps_, fixedLamps_;
   std::vector<const Renderer*> hidden_;  // sorted
+  std::vector<const Renderer*> shown_;   // all others, except models on canvases
   std::vector<std::pair<float, const DrawnSolid*>> order_, blocks_;
   HidingBlocks hidingBlocks_;
   int preparedScene_ = -1;
@@ -99,7 +101,7 @@ void WorldPainter::Paint(Vec2 screen) {
   texts_.BeginFrame();
   CollectLamps();
   FindHidden();
-  CollectThings();
+  CollectSolids();
   solids_.Use();
 
   const bool isSunny = weather.sun != Vec3(0);
@@ -119,6 +121,7 @@ void WorldPainter::Paint(Vec2 screen) {
   glDisable(GL_BLEND);
   // The last camera shows the player's hands. It comes first, so that nothing is drawn behind them.
   for (const Camera* camera : std::views::reverse(cameras_)) PaintOpaque(*camera, weather);
+  CollectEffects();  // only now, because a processor's other threads already draw the solids
   for (const Camera* camera : cameras_) PaintClear(*camera, weather);
   glDepthRange(0, 1);
   if (!effects.empty()) {
@@ -165,7 +168,8 @@ void WorldPainter::FindHidden() {
 
 // Leaves out objects below a canvas, which PaintModels draws. Neighbours usually have the same parent, so the
 // last result is reused.
-void WorldPainter::CollectThings() {
+void WorldPainter::CollectSolids() {
+  shown_.clear();
   struct {
     WorldPainter& painter;
     const SceneObject* parent = nullptr;
@@ -178,10 +182,16 @@ void WorldPainter::CollectThings() {
     }
     const auto& hidden = search.painter.hidden_;
     if (search.inCanvas || std::binary_search(hidden.begin(), hidden.end(), &renderer)) return;
+    search.painter.shown_.push_back(&renderer);
     search.painter.solids_.Add(renderer);
-    search.painter.softShadows_.Add(renderer);
-    search.painter.sparks_.Add(renderer);
   });
+}
+
+void WorldPainter::CollectEffects() {
+  for (const Renderer* renderer : shown_) {
+    softShadows_.Add(*renderer);
+    sparks_.Add(*renderer);
+  }
   for (const BirdFlock* flock : BirdFlock::All()) sparks_.Add(*flock);
 }
 
