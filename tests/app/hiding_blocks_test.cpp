@@ -35,6 +35,22 @@ TEST(HidingBlocksTest, OnlyWhatIsCompletelyBehindAWallIsHidden) {
   }
 }
 
+// The eye sees one, two or three sides of the wall.
+TEST(HidingBlocksTest, AWallHidesTheSpaceBehindItsWholeOutline) {
+  for (const Vec3 eye : {Vec3(0), Vec3(4, 0, 0), Vec3(4, 4, 0), Vec3(-4, -4, 0), Vec3(-4, 4, 10)}) {
+    HidingBlocks blocks;
+    blocks.Begin(eye);
+    blocks.Add(Wall({0, 0, 5}, 0), 0.6f);
+    const auto hidesBehind = [&](float x, float y) {
+      return blocks.Hide({eye + (Vec3(x, y, 5) - eye) * 2.0f, Vec3(0.05f)});
+    };
+    for (const float side : {-1.0f, 1.0f}) {
+      EXPECT_TRUE(hidesBehind(1.8f * side, 1.3f) && hidesBehind(1.8f * side, -1.3f)) << eye.x << " " << eye.y;
+      EXPECT_FALSE(hidesBehind(2.3f * side, 0) || hidesBehind(0, 1.8f * side)) << eye.x << " " << eye.y;
+    }
+  }
+}
+
 // Its front isn't drawn there, so the picture shows what is behind it.
 TEST(HidingBlocksTest, AWallAtTheEyeHidesNothing) {
   HidingBlocks blocks;

@@ -3,7 +3,6 @@
 namespace {
 
 constexpr float kHalf = 0.499f;  // of a unit box; a little less, because of rounding
-constexpr float kLimbs = 0.25f;  // metres; the limbs of moving figures can leave their bounds
 
 }
 
@@ -13,28 +12,43 @@ void HidingBlocks::Add(const glm::mat4x3& pose, float nearest) {
   const glm::mat3 toBlock = glm::inverse(turn);
   const Vec3 eye = toBlock * (eye_ - pose[3]);
   const Vec3 away = turn * (eye - glm::clamp(eye, Vec3(-0.5f), Vec3(0.5f)));
-  if (Length(away) > nearest) blocks_.push_back({toBlock, pose[3], eye});
+  if (Length(away) > nearest) shades_.push_back(ShadeOf(pose, toBlock, eye));
 }
 
-// Whether the line from the eye to a place passes through the block.
-bool HidingBlocks::Block::IsBefore(Vec3 place) const {
-  const Vec3 way = toBlock * (place - centre) - eye;
-  float from = 0, to = 1;
+// The eye is in the block's space.
+HidingBlocks::Shade HidingBlocks::ShadeOf(const glm::mat4x3& pose, const glm::mat3& toBlock, Vec3 eye) {
+  Shade shade;
+  const auto add = [&](Vec3 point, Vec3 inwards) {  // both in the block's space
+    const Vec3 normal = inwards * toBlock;
+    shade.planes[shade.count++] = {normal, -glm::dot(normal, pose * Vec4(point, 1))};
+  };
+  const auto facesEye = [&](int axis, float side) { return side > 0 ? eye[axis] > side : eye[axis] < side; };
   for (int axis = 0; axis < 3; ++axis) {
-    if (std::abs(way[axis]) < 1e-6f) {
-      if (std::abs(eye[axis]) > kHalf) return false;
-      continue;
+    const int second = (axis + 1) % 3, third = (axis + 2) % 3;
+    for (const float side : {-kHalf, kHalf}) {
+      Vec3 face{0};
+      face[axis] = side;
+      if (facesEye(axis, side)) add(face, -face);
+      // An edge along this axis belongs to the outline if the eye sees only one of its two faces.
+      for (const float otherSide : {-kHalf, kHalf}) {
+        if (facesEye(second, side) == facesEye(third, otherSide)) continue;
+        Vec3 along{0}, edge{0};
+        along[axis] = 1, edge[second] = side, edge[third] = otherSide;
+        const Vec3 aside = glm::cross(along, edge - eye);
+        add(edge, glm::dot(aside, edge) > 0 ? -aside : aside);
+      }
     }
-    const float one = (-kHalf - eye[axis]) / way[axis], other = (kHalf - eye[axis]) / way[axis];
-    from = std::max(from, std::min(one, other)), to = std::min(to, std::max(one, other));
   }
-  return from <= to;
+  return shade;
 }
 
-// The space behind a block is convex, so it contains the bounds if it contains their corners.
-bool HidingBlocks::Hide(const Bounds& bounds) const {
-  const auto corners = Bounds{bounds.centre, bounds.reach + kLimbs}.Corners();
-  return std::ranges::any_of(blocks_, [&](const Block& block) {
-    return std::ranges::all_of(corners, [&](Vec3 corner) { return block.IsBefore(corner); });
+bool HidingBlocks::Shade::Contains(const Bounds& bounds) const {
+  return std::ranges::all_of(std::span(planes).first(count), [&](const Vec4& plane) {
+    const Vec3 normal(plane);
+    return glm::dot(normal, bounds.centre) + plane.w >= glm::dot(glm::abs(normal), bounds.reach);
   });
+}
+
+bool HidingBlocks::Hide(const Bounds& bounds) const {
+  return std::ranges::any_of(shades_, [&](const Shade& shade) { return shade.Contains(bounds); });
 }

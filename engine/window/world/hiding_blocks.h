@@ -6,18 +6,21 @@
 
 class HidingBlocks {
  public:
-  void Begin(Vec3 eye) { eye_ = eye, blocks_.clear(); }
+  void Begin(Vec3 eye) { eye_ = eye, shades_.clear(); }
   // Adds a block, given by the pose of a unit box. Ignores it if it is so near that the eye could see through
   // it.
   void Add(const glm::mat4x3& pose, float nearest);
   bool Hide(const Bounds& bounds) const;
 
  private:
-  struct Block {
-    glm::mat3 toBlock;
-    Vec3 centre, eye;  // the eye is in the block's space
-    bool IsBefore(Vec3 place) const;
+  // The space that a block hides. It begins at the block's front, and is as wide as the block's outline.
+  struct Shade {
+    std::array<Vec4, 9> planes{};  // normals that point inwards, and distances
+    std::size_t count = 0;
+    bool Contains(const Bounds& bounds) const;
   };
+  static Shade ShadeOf(const glm::mat4x3& pose, const glm::mat3& toBlock, Vec3 eye);
+
   Vec3 eye_{0};
-  std::vector<Block> blocks_;
+  std::vector<Shade> shades_;
 };

@@ -32,7 +32,8 @@ class WorldPainter {
  private:
   void CollectLamps();
   void FindHidden();
-  void CollectThings();
+  void CollectSolids();
+  void CollectEffects();
   void PaintSky(const Weather& weather, const Eye& eye);
   void PaintBackground(const Camera& camera, const Weather& weather, const Eye& eye);
   std::pair<double, double> DepthsOf(const Camera& camera) const;
@@ -60,6 +61,7 @@ class WorldPainter {
   LightGrid lightGrid_;
   std::vector<const Light*> lamps_, fixedLamps_;
   std::vector<const Renderer*> hidden_;  // sorted
+  std::vector<const Renderer*> shown_;   // all others, except models on canvases
   std::vector<std::pair<float, const DrawnSolid*>> order_, blocks_;
   HidingBlocks hidingBlocks_;
   int preparedScene_ = -1;
@@ -99,7 +101,7 @@ void WorldPainter::Paint(Vec2 screen) {
   texts_.BeginFrame();
   CollectLamps();
   FindHidden();
-  CollectThings();
+  CollectSolids();
   solids_.Use();
 
   const bool isSunny = weather.sun != Vec3(0);
@@ -119,6 +121,7 @@ void WorldPainter::Paint(Vec2 screen) {
   glDisable(GL_BLEND);
   // The last camera shows the player's hands. It comes first, so that nothing is drawn behind them.
   for (const Camera* camera : std::views::reverse(cameras_)) PaintOpaque(*camera, weather);
+  CollectEffects();  // only now, because a processor's other threads already draw the solids
   for (const Camera* camera : cameras_) PaintClear(*camera, weather);
   glDepthRange(0, 1);
   if (!effects.empty()) {
@@ -165,7 +168,8 @@ void WorldPainter::FindHidden() {
 
 // Leaves out objects below a canvas, which PaintModels draws. Neighbours usually have the same parent, so the
 // last result is reused.
-void WorldPainter::CollectThings() {
+void WorldPainter::CollectSolids() {
+  shown_.clear();
   struct {
     WorldPainter& painter;
     const SceneObject* parent = nullptr;
@@ -178,10 +182,16 @@ void WorldPainter::CollectThings() {
     }
     const auto& hidden = search.painter.hidden_;
     if (search.inCanvas || std::binary_search(hidden.begin(), hidden.end(), &renderer)) return;
+    search.painter.shown_.push_back(&renderer);
     search.painter.solids_.Add(renderer);
-    search.painter.softShadows_.Add(renderer);
-    search.painter.sparks_.Add(renderer);
   });
+}
+
+void WorldPainter::CollectEffects() {
+  for (const Renderer* renderer : shown_) {
+    softShadows_.Add(*renderer);
+    sparks_.Add(*renderer);
+  }
   for (const BirdFlock* flock : BirdFlock::All()) sparks_.Add(*flock);
 }
 
@@ -222,7 +232,8 @@ void WorldPainter::PrepareSkins() {
 
 // Only considers the blocks that look largest: they hide nearly everything that is hidden at all.
 void WorldPainter::LeaveOutHidden(const Camera& camera, const Eye& eye) {
-  constexpr std::ptrdiff_t kMost = 40;
+  constexpr std::ptrdiff_t kMost = 100;
+  constexpr float kLimbs = 0.25f;  // metres; the limbs of moving figures can leave their bounds
   blocks_.clear();
   for (const auto& [distance, solid] : order_) {
     if (solid->hides) blocks_.emplace_back(Length(solid->bounds.reach) / std::max(distance, 0.1f), solid);
@@ -230,9 +241,14 @@ void WorldPainter::LeaveOutHidden(const Camera& camera, const Eye& eye) {
   const auto end = blocks_.begin() + std::min(kMost, std::ssize(blocks_));
   std::partial_sort(blocks_.begin(), end, blocks_.end(), std::greater());
   hidingBlocks_.Begin(eye.place);
-  for (auto block = blocks_.begin(); block != end; ++block)
-    hidingBlocks_.Add(*block->second->pose, 2 * camera.nearDistance);
-  std::erase_if(order_, [this](const auto& one) { return hidingBlocks_.Hide(one.second->bounds); });
+  for (auto block = blocks_.begin(); block != end; ++block) {
+    const DrawnSolid& solid = *block->second;
+    if (!hidingBlocks_.Hide(solid.bounds)) hidingBlocks_.Add(*solid.pose, 2 * camera.nearDistance);
+  }
+  std::erase_if(order_, [this](const auto& one) {
+    const DrawnSolid& solid = *one.second;
+    return hidingBlocks_.Hide({solid.bounds.centre, solid.bounds.reach + (solid.pose ? 0 : kLimbs)});
+  });
 }
 
 void WorldPainter::PaintSky(const Weather& weather, const Eye& eye) {
