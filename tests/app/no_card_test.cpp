@@ -7,6 +7,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/light.h"
 #include "engine/picture/material.h"
+#include "engine/picture/post_effects.h"
 #include "engine/picture/quality.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
@@ -110,6 +111,20 @@ TEST_F(NoCardTest, LampsLightTheHighestCeilingAsWithACard) {
   eye.SetPosition({0, 4, -3});
   eye.LookAt({0, 8, 0});
   EXPECT_LT(Difference(*Look(kFullShaders), *Look(kSimpleShaders)), kAlike);
+}
+
+TEST_F(NoCardTest, TheWorldLooksTheSameAtALowerResolutionAndThroughEffects) {
+  EnterRoom();
+  const auto wanted = Look(kSimpleShaders);
+  const auto expectSame = [&](const char* how) {
+    EXPECT_LT(Difference(*wanted, *Look(kSimpleShaders)), kAlike) << how;
+  };
+  Quality::Shared().SetResolution(80, 60);
+  expectSame("smaller than the window");
+  Create("Effects").Add<PostEffects>();  // these don't change the colours
+  expectSame("smaller, with effects");
+  Quality::Shared().FollowScreen();
+  expectSame("with effects");
 }
 
 // Most players have a graphics card, but no test would run the code for it without this.
