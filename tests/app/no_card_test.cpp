@@ -7,6 +7,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/light.h"
 #include "engine/picture/material.h"
+#include "engine/picture/post_effects.h"
 #include "engine/picture/quality.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
@@ -34,22 +35,25 @@ class NoCardTest : public WorldTest {
   void Paint(Color32 color) {
     body.mesh->SetColors(std::vector(static_cast<std::size_t>(body.mesh->VertexCount()), color));
   }
-  // Replaces the body by a floor, a roof, a lamp and a character, in fog.
-  void EnterRoom() {
+  // Replaces the body by a level.
+  void Enter(const std::string& level) {
     RegisterContent();
     Time::SetScale(0);
     Quality::Shared().shadows = Quality::Shadows::Off;
-    const std::string text = R"({
+    BuildLevel(Create("Level"), ReadLevel(level, "test"), "test");
+    for (Light* light : FindAll<Light>()) light->inLightMap = light->kind == Light::Kind::Point;
+    body.SetEnabled(false);
+  }
+  // Shows a floor, a roof, a lamp and a character, in fog.
+  void EnterRoom() {
+    Enter(R"({
       "air": { "ambient": [0.3, 0.3, 0.35], "fog": { "colour": [0.5, 0.6, 0.8], "density": 0.2 },
                "sun": { "turn": [40, 30, 0], "colour": [1, 0.9, 0.7], "intensity": 0.8 } },
       "blocks": [ { "material": "Level/Concrete", "foot": [0, -1, 0], "size": [12, 1, 12] },
                   { "material": "Level/Planks", "foot": [-2.6, 2.3, 0], "size": [3, 0.2, 4] } ],
-      "lamps": [ { "at": [1.6, 1, 0.5], "colour": [1, 0.5, 0.2], "range": 5 } ] })";
-    BuildLevel(Create("Level"), ReadLevel(text, "test"), "test");
-    for (Light* light : FindAll<Light>()) light->inLightMap = light->kind == Light::Kind::Point;
+      "lamps": [ { "at": [1.6, 1, 0.5], "colour": [1, 0.5, 0.2], "range": 5 } ] })");
     const auto character = Resources::Load<Template>("Prefabs/Character/Character_01/p_Character_01_Network");
     figure = &Instantiate(*character, {0, 0.95f, 0}, kNoTurn);
-    body.SetEnabled(false);
     SceneObject& eye = *FindByName("Eye");
     eye.SetPosition({0, 1.8f, -3.5f});
     eye.LookAt({0, 0.9f, 0});
@@ -97,6 +101,30 @@ float Difference(const Texture& one, const Texture& other) {
 TEST_F(NoCardTest, SunLampsRoomsAndFogLookTheSameAsWithACard) {
   EnterRoom();
   EXPECT_LT(Difference(*Look(kFullShaders), *Look(kSimpleShaders)), kAlike);
+}
+
+TEST_F(NoCardTest, LampsLightTheHighestCeilingAsWithACard) {
+  Enter(R"({
+    "blocks": [ { "material": "Level/Concrete", "foot": [0, 8, 0], "size": [20, 0.3, 20] } ],
+    "lamps": [ { "at": [0, 6.5, 0], "colour": [1, 0.3, 0.1], "range": 6 } ] })");
+  SceneObject& eye = *FindByName("Eye");
+  eye.SetPosition({0, 4, -3});
+  eye.LookAt({0, 8, 0});
+  EXPECT_LT(Difference(*Look(kFullShaders), *Look(kSimpleShaders)), kAlike);
+}
+
+TEST_F(NoCardTest, TheWorldLooksTheSameAtALowerResolutionAndThroughEffects) {
+  EnterRoom();
+  const auto wanted = Look(kSimpleShaders);
+  const auto expectSame = [&](const char* how) {
+    EXPECT_LT(Difference(*wanted, *Look(kSimpleShaders)), kAlike) << how;
+  };
+  Quality::Shared().SetResolution(80, 60);
+  expectSame("smaller than the window");
+  Create("Effects").Add<PostEffects>();  // these don't change the colours
+  expectSame("smaller, with effects");
+  Quality::Shared().FollowScreen();
+  expectSame("with effects");
 }
 
 // Most players have a graphics card, but no test would run the code for it without this.

@@ -18,9 +18,12 @@ constexpr float kIndoors = 0.58f;              // share of the sky's light that 
 constexpr Color32 kOpenCountry{0, 0, 0, 255};  // outside: no lamps, and no roofs
 constexpr float kBrightest = 4;                // light of lamps that can be stored
 
-// Places outside the grid get the light of its outermost cells.
-bool IsAtEdge(glm::ivec3 cell) {
-  return glm::any(glm::equal(cell, glm::ivec3(0))) || glm::any(glm::equal(cell, kCounts - 1));
+// The stored light has another layer of cells on each side. These are open country, and so are all places
+// beyond them.
+constexpr glm::ivec3 kStored = kCounts + 2;
+
+std::size_t StoredAt(int x, int y, int z) {
+  return static_cast<std::size_t>(x + 1 + kStored.x * (y + 1 + kStored.y * (z + 1)));
 }
 
 // A number for each cell.
@@ -29,7 +32,6 @@ class Cells {
   std::uint16_t& operator[](glm::ivec3 cell) {
     return values_[static_cast<std::size_t>(cell.x + cell.y * kSteps[1] + cell.z * kSteps[2])];
   }
-  const std::vector<std::uint16_t>& Values() const { return values_; }
 
   // Replaces each cell with the sum of its neighbours along an axis. At the edges, the last cell is repeated.
   void Spread(int axis, int reach) {
@@ -103,15 +105,17 @@ std::vector<Color32> LightIn(Cells& blocks) {
   for (const int axis : {0, 1, 2}) blocks.Spread(axis, kCorner);
   constexpr float kAllSky = kFull * (2 * kSky + 1) * (2 * kSky + 1);
   constexpr float kAllBlocks = kFull * (2 * kCorner + 1) * (2 * kCorner + 1) * (2 * kCorner + 1);
-  std::vector<Color32> light(blocks.Values().size());
-  for (std::size_t i = 0; i < light.size(); ++i) {
-    const float around = static_cast<float>(blocks.Values()[i]) / kAllBlocks;
-    const float corner = std::max(around - kOpenGround, 0.0f) / (1 - kOpenGround);
-    const float above = kIndoors + (1 - kIndoors) * static_cast<float>(sky.Values()[i]) / kAllSky;
-    const float open = above * std::max(1 - kCornerShade * corner, kDarkest);
-    const int cell = static_cast<int>(i);
-    const bool isAtEdge = IsAtEdge({cell % kCounts.x, cell / kSteps[1] % kCounts.y, cell / kSteps[2]});
-    light[i] = isAtEdge ? kOpenCountry : Color32{0, 0, 0, static_cast<std::uint8_t>(255 * open)};
+  std::vector<Color32> light(static_cast<std::size_t>(kStored.x * kStored.y * kStored.z), kOpenCountry);
+  for (int z = 0; z < kCounts.z; ++z) {
+    for (int y = 0; y < kCounts.y; ++y) {
+      for (int x = 0; x < kCounts.x; ++x) {
+        const float around = static_cast<float>(blocks[{x, y, z}]) / kAllBlocks;
+        const float corner = std::max(around - kOpenGround, 0.0f) / (1 - kOpenGround);
+        const float above = kIndoors + (1 - kIndoors) * static_cast<float>(sky[{x, y, z}]) / kAllSky;
+        const float open = above * std::max(1 - kCornerShade * corner, kDarkest);
+        light[StoredAt(x, y, z)].a = static_cast<std::uint8_t>(255 * open);
+      }
+    }
   }
   return light;
 }
@@ -132,32 +136,31 @@ void ShadeGrid::Follow() {
   cells_.clear();
   if (isEmpty) return;
   cells_ = LightIn(blocks);
-  light_.Fill(kCounts, cells_);
+  light_.Fill(kStored, cells_);
 }
 
 void ShadeGrid::AddLamps(const std::function<Vec3(Vec3 place)>& lightAt) {
   if (cells_.empty()) return;
-  auto cell = cells_.begin();
   for (int z = 0; z < kCounts.z; ++z) {
     for (int y = 0; y < kCounts.y; ++y) {
-      for (int x = 0; x < kCounts.x; ++x, ++cell) {
-        if (IsAtEdge({x, y, z})) continue;
+      for (int x = 0; x < kCounts.x; ++x) {
         // The root leaves more steps for faint light.
         const Vec3 light = lightAt(kFrom + (Vec3(x, y, z) + 0.5f) * kCell);
         const Vec3 stored = glm::sqrt(glm::min(light / kBrightest, Vec3(1))) * 255.0f;
-        cell->r = static_cast<std::uint8_t>(stored.r);
-        cell->g = static_cast<std::uint8_t>(stored.g);
-        cell->b = static_cast<std::uint8_t>(stored.b);
+        Color32& cell = cells_[StoredAt(x, y, z)];
+        cell.r = static_cast<std::uint8_t>(stored.r);
+        cell.g = static_cast<std::uint8_t>(stored.g);
+        cell.b = static_cast<std::uint8_t>(stored.b);
       }
     }
   }
-  light_.Fill(kCounts, cells_);
+  light_.Fill(kStored, cells_);
 }
 
 void ShadeGrid::Set(const GpuProgram& program, int unit) const {
   if (cells_.empty()) return;
   light_.Use(unit);
-  program.Set("shadeFrom", kFrom);
-  program.Set("shadeSize", Vec3(kCounts) * kCell);
+  program.Set("shadeFrom", kFrom - kCell);
+  program.Set("shadeSize", Vec3(kStored) * kCell);
   program.Set("brightest", kBrightest);
 }
