@@ -105,7 +105,8 @@ void kv_KillCam::WhenDisabled() {
   if (spectator) spectator->Hide();
   if (auto* const camera = Get<Camera>()) camera->SetEnabled(false);
   const auto match = roomMenu ? roomMenu->GameManager() : nullptr;
-  if (match && !match->OurPlayer) match->RoomCameraActivated(true);
+  const bool isInPlay = match && match->OurPlayer && IsAlive(*match->OurPlayer);
+  if (match && !isInPlay) match->RoomCameraActivated(true);
 }
 
 // Called when the round is about to end. Otherwise, this camera would flash up for a single frame.

@@ -238,6 +238,18 @@ TEST_F(DeathTest, ABodyThatFallsAgainstAWallIsShownFromADistance) {
   }
 }
 
+// The dead player's avatar exists a little longer.
+TEST_F(DeathTest, TheArenaIsShownIfTheRoundEndsRightAfterADeath) {
+  Enter(GameMode::FFA);
+  Deploy();
+  if (isBob) Fall();
+  Menu()->RoundTime()->FinishRoundNow();
+  Play(0.06f);
+  if (isBob) {
+    EXPECT_EQ(Camera::Main(), Manager().m_RoomCamera.Get());
+  }
+}
+
 TEST_F(DeathTest, AgainstMonstersDeadPlayersWatchTheSurvivors) {
   Enter(GameMode::GV);
   Deploy();
