@@ -22,8 +22,11 @@ constexpr float kLookAroundEach = 0.5f;  // seconds between two updates of Other
 constexpr float kGlide = 0.5f;           // seconds for moving to another view
 constexpr float kStayWithBody = 1;       // seconds for showing the body before the killer
 constexpr float kKeenness = 12;          // how fast the camera follows, per second
-constexpr float kPatience = 0.4f;        // seconds for which it waits at a wall before it jumps past it
+constexpr float kPatience = 0.4f;        // seconds for which it looks for a way around a wall before it jumps
 constexpr float kTurn = 60;  // degrees per second; limits turns, because players turn quickly in a fight
+// Metres per second. After a wall has pushed the camera towards the player, it moves back slowly, because the
+// next wall is often near.
+constexpr float kStepBack = 3;
 
 // The following values are in metres.
 constexpr float kPivot = kv_PlayerMovement::kRootHeight;
@@ -32,6 +35,8 @@ constexpr float kFromBody = 3;
 constexpr Vec3 kBehind{0.45f, 2.15f - kPivot, -3.1f};
 constexpr Vec3 kPastShoulder{0, 0.55f - kPivot, 6};  // the point that it looks at
 constexpr float kHead = 1.7f - kPivot;
+constexpr float kEnoughRoom = 1.5f;  // if the body is nearer to the camera, it looks for a better side
+constexpr float kClearlyMore = 0.5f;
 constexpr float kBodyHead = 0.3f;       // height above the body of the point that must stay visible
 constexpr float kOverHead = 0.5f;       // height above the dead player's eyes at which the camera starts
 constexpr float kLeastOverHead = 0.3f;  // below this height, it would be inside the head
@@ -52,16 +57,16 @@ Vec3 InSight(Vec3 head, Vec3 place, float fromWalls = kFromWalls) {
   return head + Normalize(way) * (behind ? std::max(behind->distance - fromWalls, 0.0f) : distance);
 }
 
-// Returns the first direction in which the camera has enough room: `back`, unless another one has clearly
-// more.
+// Returns `back` if the camera has enough room there, else the first direction with clearly more.
 Vec3 WayFromBody(Vec3 body, Vec3 back) {
-  constexpr float kClearly = 0.5f;
+  const auto room = [&](Vec3 way) { return Distance(body, InSight(body + kUp * kBodyHead, body + way)); };
   Vec3 best = back;
-  float longest = -kClearly;
-  for (const float turn : {0, 60, -60, 120, -120, 180}) {
+  float longest = room(back);
+  if (longest > kEnoughRoom) return back;
+  for (const float turn : {60, -60, 120, -120, 180}) {
     const Vec3 way = AngleAxis(turn, kUp) * back;
-    const float length = Distance(body, InSight(body + kUp * kBodyHead, body + way));
-    if (length > longest + kClearly) best = way, longest = length;
+    const float length = room(way);
+    if (length > longest + kClearlyMore) best = way, longest = length;
   }
   return best;
 }
@@ -206,14 +211,18 @@ kv_KillCam::Eye kv_KillCam::EyeOverBody() {
   if (body_) bodyPlace_ = Physics::DrawnPosition(*body_);
   const Vec3 back = WayFromBody(bodyPlace_, back_);
   if (std::exchange(back_, back) != back) StartGlide();
-  const Vec3 place = InSight(bodyPlace_ + kUp * kBodyHead, bodyPlace_ + back_);
+  head_ = bodyPlace_ + kUp * kBodyHead;
+  const Vec3 place = InSight(head_, bodyPlace_ + back_);
   return {place, LookRotation(bodyPlace_ - place)};
 }
 
 kv_KillCam::Eye kv_KillCam::EyeBehind(const SceneObject& other) {
   heading_ = RotateTowards(heading_, HeadingOf(other), kTurn * Time::FrameTime());
   const Vec3 pivot = other.Position();
-  const Vec3 place = InSight(pivot + kUp * kHead, pivot + heading_ * kBehind);
+  head_ = pivot + kUp * kHead;
+  const Vec3 way = InSight(head_, pivot + heading_ * kBehind) - head_;
+  reach_ = std::min(Length(way), reach_ + kStepBack * Time::FrameTime());
+  const Vec3 place = head_ + ClampLength(way, reach_);
   return {place, LookRotation(pivot + heading_ * kPastShoulder - place)};
 }
 
@@ -225,15 +234,15 @@ void kv_KillCam::StepBackFromBody() {
 // roof is too low for that, start where the body can be seen: further down, since the roof would otherwise
 // push the camera into it.
 void kv_KillCam::RiseFromHead() {
-  aim_ = Now();
-  const Vec3 eyes = aim_.place;
-  aim_.place = InSight(eyes, eyes + kUp * kOverHead);
-  if (aim_.place.y - eyes.y < kLeastOverHead) {
+  Eye start = Now();
+  const Vec3 eyes = start.place;
+  start.place = InSight(eyes, eyes + kUp * kOverHead);
+  if (start.place.y - eyes.y < kLeastOverHead) {
     const Vec3 aside = Normalize(ProjectOnPlane(back_, kUp)) * kFromBody;
     back_ = WayFromBody(bodyPlace_, aside + kUp * kBelowRoofs);
-    aim_ = EyeOverBody();
+    start = EyeOverBody();
   }
-  Show(aim_);
+  JumpTo(start);
   StartGlide();
 }
 
@@ -244,6 +253,7 @@ void kv_KillCam::AfterFrame() {
     StartGlide();
     if (subject) {
       heading_ = HeadingOf(*subject);
+      reach_ = Length(kBehind);
       body_ = subject->GetBelow<RigidBody>();
     } else {
       StepBackFromBody();
@@ -258,35 +268,44 @@ void kv_KillCam::StartGlide() {
   glideStart_ = Time::Now();
 }
 
-// Moves aim_ to the new view. The camera itself follows a moment later, which keeps its movement even if the
-// view changes again on the way. Players must not see the inside of walls: if there is one on the way, the
-// camera jumps.
+// Moves aim_ to the new view, or jumps if a wall is in the way. The camera itself follows a moment later,
+// which keeps its movement even if the view changes again on the way.
 void kv_KillCam::GlideTo(const Eye& eye) {
   const float share = static_cast<float>(Time::Now() - glideStart_) / kGlide;
   const bool glides = share < 1;
-  if (glides && !IsWayFree(glideFrom_, eye)) {
+  if (glides && !IsWayFree(glideFrom_.place, eye.place)) {
     glideStart_ -= kGlide;
-    wayWasFreeAt_ = Time::Now();
-    return Show(aim_ = eye);
+    return JumpTo(eye);
   }
   aim_ = glides ? Between(glideFrom_, eye, SmoothStep(0, 1, share)) : eye;
   FollowTo(aim_);
 }
 
-// Waits at walls, because most players soon come out from behind them.
+// Players must not see the inside of walls. If there is one on the way, the camera moves towards the player,
+// who has usually just walked around it, until the way is free.
 void kv_KillCam::FollowTo(Eye eye) {
   const Eye now = Now();
-  const bool isFree = IsWayFree(now, eye), jumps = !isFree && Time::Now() - wayWasFreeAt_ > kPatience;
-  if (isFree || jumps) {
+  if (IsWayFree(now.place, eye.place)) {
     wayWasFreeAt_ = Time::Now();
-  } else {
-    eye.place = now.place;
+    next_ = eye.place;
+  } else if (Time::Now() - wayWasFreeAt_ > kPatience) {
+    return JumpTo(eye);
+  } else if (IsWayFree(now.place, head_)) {
+    next_ = head_;
   }
-  Show(jumps ? eye : Between(now, eye, 1 - std::exp(-kKeenness * Time::FrameTime())));
+  eye.place = next_;
+  Show(Between(now, eye, 1 - std::exp(-kKeenness * Time::FrameTime())));
 }
 
-bool kv_KillCam::IsWayFree(const Eye& from, const Eye& to) {
-  return Distance(InSight(to.place, from.place, kPastWalls), from.place) < kPastWalls;
+void kv_KillCam::JumpTo(const Eye& eye) {
+  aim_ = eye;
+  next_ = eye.place;
+  wayWasFreeAt_ = Time::Now();
+  Show(eye);
+}
+
+bool kv_KillCam::IsWayFree(Vec3 from, Vec3 to) {
+  return Distance(InSight(to, from, kPastWalls), from) < kPastWalls;
 }
 
 kv_KillCam::Eye kv_KillCam::Between(const Eye& from, const Eye& to, float share) {

@@ -48,8 +48,9 @@ class kv_KillCam : public Component {
   void StartGlide();
   void GlideTo(const Eye& eye);
   void FollowTo(Eye eye);
+  void JumpTo(const Eye& eye);
   void Show(const Eye& eye);
-  static bool IsWayFree(const Eye& from, const Eye& to);
+  static bool IsWayFree(Vec3 from, Vec3 to);
   static Eye Between(const Eye& from, const Eye& to, float share);
 
   std::vector<Ref<SceneObject>> OtherList;
@@ -65,6 +66,9 @@ class kv_KillCam : public Component {
   double diedAt_ = 0;
   Ref<SceneObject> subject_;  // the living player whom the camera shows, or is moving to
   Quat heading_ = kNoTurn;    // horizontal direction of the camera when it is behind a player
+  float reach_ = 0;           // its greatest distance from them; grows slowly
+  Vec3 head_{0};              // of the player or body; must stay visible
   double glideStart_ = 0, wayWasFreeAt_ = 0;
   Eye glideFrom_, aim_;  // aim_: where the glide has come to
+  Vec3 next_{0};         // where the camera is moving to: to aim_, or around a wall
 };

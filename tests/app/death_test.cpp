@@ -138,6 +138,36 @@ TEST_F(DeathTest, TheCameraDoesntPassThroughWallsOnItsWayToTheKiller) {
   }
 }
 
+// The wall reaches from behind the camera's way to shortly behind the killer's.
+TEST_F(DeathTest, TheCameraFollowsTheKillerAroundCorners) {
+  constexpr float kStep = 0.02f, kSpeed = 5;  // seconds, and metres per second
+  Enter(GameMode::FFA);
+  Deploy();
+  if (isAnn) Strike();
+  Play(2.5f);
+  if (isBob) {
+    const SceneObject& killer = *FindByTag("Enemy");
+    SceneObject& wall = Create("Wall");
+    wall.SetPose(killer.Position() + killer.Rotation() * Vec3(2, 0, -3.5f), killer.Rotation());
+    wall.Add<BoxCollider>().size = {0.4f, 6, 5};
+  }
+  for (int i = 0; i < 75; ++i) {
+    if (isAnn) {
+      SceneObject& killer = *Manager().OurPlayer;
+      killer.SetPosition(killer.Position() + killer.Rotation() * Vec3(kSpeed * kStep, 0, 0));
+    }
+    const Vec3 before = Eye();
+    Play(kStep);
+    if (isBob) {
+      ASSERT_LT(Distance(Eye(), before), 0.9f) << i;
+    }
+  }
+  if (isBob) {
+    const SceneObject& killer = *FindByTag("Enemy");
+    EXPECT_LT(Distance(Eye(), killer.Position()), 3.6f);
+  }
+}
+
 TEST_F(DeathTest, TheCameraStaysCalmIfTheKillerTurnsQuickly) {
   Enter(GameMode::FFA);
   Deploy();
