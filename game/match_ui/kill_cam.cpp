@@ -20,7 +20,7 @@ namespace {
 
 constexpr float kLookAroundEach = 0.5f;  // seconds between two updates of OtherList
 constexpr float kGlide = 0.5f;           // seconds for moving to another view
-constexpr float kStayWithBody = 1;       // seconds for showing the body before the killer
+constexpr float kBodyStays = 1.35f;      // seconds until a body has burnt away
 constexpr float kKeenness = 12;          // how fast the camera follows, per second
 constexpr float kPatience = 0.4f;        // seconds for which it looks for a way around a wall before it jumps
 constexpr float kTurn = 60;  // degrees per second; limits turns, because players turn quickly in a fight
@@ -93,7 +93,7 @@ void kv_KillCam::WhenEnabled() {
   body_ = ragdoll ? ragdoll->GetBelow<RigidBody>() : nullptr;
   bodyPlace_ = Owner().Position() - kUp;
   StepBackFromBody();
-  diedAt_ = Time::Now();
+  diedAt_ = bodySince_ = Time::Now();
   RiseFromHead();
   // Against monsters, players watch until the end of the match, but the ragdoll is destroyed earlier.
   if (isGV) Owner().SetParent(nullptr);
@@ -114,9 +114,10 @@ void kv_KillCam::WhenDisabled() {
   if (match && !isInPlay) match->RoomCameraActivated(true);
 }
 
-// Called when the round is about to end. Otherwise, this camera would flash up for a single frame.
 void kv_KillCam::ShowOverview() {
-  Get<Camera>()->SetEnabled(false);
+  auto& camera = *Get<Camera>();
+  if (!roomMenu || !camera.Enabled()) return;
+  camera.SetEnabled(false);
   roomMenu->GameManager()->RoomCameraActivated(true);
 }
 
@@ -135,7 +136,7 @@ void kv_KillCam::Send_Target(const std::string& t_target, float t_time, const st
   RenewList();
   if (isGV && OtherList.empty() && roomMenu->RoundTime()) {
     StopTimer("LookAround");
-    ShowOverview();
+    ShowOverview();  // or this camera would flash up for a single frame
     return roomMenu->RoundTime()->FinishRoundNow();
   }
   const auto killer = std::ranges::find(OtherList, Killer, [](const auto& other) { return other->name; });
@@ -198,7 +199,7 @@ void kv_KillCam::Watch(int index) {
 // --- moving the camera ---
 
 Ref<SceneObject> kv_KillCam::Subject() const {
-  const bool isWithBody = Time::Now() - diedAt_ < kGlide + kStayWithBody;
+  const bool isWithBody = Time::Now() - diedAt_ < kBodyStays;
   return isWithBody || !watched_ || !IsAlive(*watched_) ? nullptr : watched_;
 }
 
@@ -247,6 +248,7 @@ void kv_KillCam::RiseFromHead() {
 }
 
 // If the watched player dies, the camera shows their body. The dead player's own has burnt away by then.
+// After that, there is only bare ground left to see, so show the arena instead.
 void kv_KillCam::AfterFrame() {
   const Ref<SceneObject> subject = Subject();
   if (std::exchange(subject_, subject) != subject) {
@@ -257,8 +259,10 @@ void kv_KillCam::AfterFrame() {
       body_ = subject->GetBelow<RigidBody>();
     } else {
       StepBackFromBody();
+      bodySince_ = Time::Now();
     }
   }
+  if (!subject && Time::Now() - bodySince_ > kBodyStays) return ShowOverview();
   if (subject) bodyPlace_ = subject->Position();
   GlideTo(subject ? EyeBehind(*subject) : EyeOverBody());
 }

@@ -191,7 +191,7 @@ TEST_F(DeathTest, IfTheKillerDiesTooTheCameraStaysWithThem) {
   Play(2.5f);
   const Vec3 killer = isBob ? FindByTag("Enemy")->Position() : Vec3(0);
   if (isAnn) Fall();
-  for (const float seconds : {0.5f, 1.0f}) {
+  for (const float seconds : {0.5f, 0.6f}) {
     Play(seconds);
     if (isAnn) continue;
     EXPECT_LT(Distance(Eye(), killer), 4);
@@ -204,12 +204,16 @@ TEST_F(DeathTest, AfterAFatalFallThePlayerSeesTheirOwnBody) {
   Deploy();
   const Vec3 place = Manager().OurPlayer->Position();
   if (isBob) Fall();
-  Play(3);
+  Play(1);
   if (isBob) {
     EXPECT_EQ(View().KillerName->text, "Bob");
     EXPECT_TRUE(View().suicideGO->Active());
     EXPECT_FALSE(View().playerGO->Active());
     EXPECT_LT(Distance(Eye(), place), 6);
+  }
+  Play(1);
+  if (isBob) {
+    EXPECT_EQ(Camera::Main(), Manager().m_RoomCamera.Get()) << "the body has burnt away";
   }
   Menu()->ShowPause();  // to choose another weapon for the next life
   Play(0.1f);
