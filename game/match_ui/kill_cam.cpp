@@ -31,12 +31,12 @@ constexpr float kStepBack = 3;
 // The following values are in metres.
 constexpr float kPivot = kv_PlayerMovement::kRootHeight;
 constexpr float kFromBody = 3;
+constexpr float kEnoughRoom = 1.5f;   // if walls leave less to the camera, it looks for a better side
+constexpr float kClearlyMore = 0.5f;  // the room that such a side must have in addition
 // Position of the camera relative to the player being watched.
 constexpr Vec3 kBehind{0.45f, 2.15f - kPivot, -3.1f};
 constexpr Vec3 kPastShoulder{0, 0.55f - kPivot, 6};  // the point that it looks at
 constexpr float kHead = 1.7f - kPivot;
-constexpr float kEnoughRoom = 1.5f;  // if the body is nearer to the camera, it looks for a better side
-constexpr float kClearlyMore = 0.5f;
 constexpr float kBodyHead = 0.3f;       // height above the body of the point that must stay visible
 constexpr float kOverHead = 0.5f;       // height above the dead player's eyes at which the camera starts
 constexpr float kLeastOverHead = 0.3f;  // below this height, it would be inside the head
@@ -57,18 +57,8 @@ Vec3 InSight(Vec3 head, Vec3 place, float fromWalls = kFromWalls) {
   return head + Normalize(way) * (behind ? std::max(behind->distance - fromWalls, 0.0f) : distance);
 }
 
-// Returns `back` if the camera has enough room there, else the first direction with clearly more.
-Vec3 WayFromBody(Vec3 body, Vec3 back) {
-  const auto room = [&](Vec3 way) { return Distance(body, InSight(body + kUp * kBodyHead, body + way)); };
-  Vec3 best = back;
-  float longest = room(back);
-  if (longest > kEnoughRoom) return back;
-  for (const float turn : {60, -60, 120, -120, 180}) {
-    const Vec3 way = AngleAxis(turn, kUp) * back;
-    const float length = room(way);
-    if (length > longest + kClearlyMore) best = way, longest = length;
-  }
-  return best;
+bool IsWayFree(Vec3 from, Vec3 to) {
+  return Distance(InSight(to, from, kPastWalls), from) < kPastWalls;
 }
 
 Quat HeadingOf(const SceneObject& avatar) {
@@ -210,7 +200,7 @@ kv_KillCam::Eye kv_KillCam::Now() const {
 // If the body has fallen against a wall, the camera moves to a side with more room.
 kv_KillCam::Eye kv_KillCam::EyeOverBody() {
   if (body_) bodyPlace_ = Physics::DrawnPosition(*body_);
-  const Vec3 back = WayFromBody(bodyPlace_, back_);
+  const Vec3 back = WayFromBody(back_);
   if (std::exchange(back_, back) != back) StartGlide();
   head_ = bodyPlace_ + kUp * kBodyHead;
   const Vec3 place = InSight(head_, bodyPlace_ + back_);
@@ -228,7 +218,25 @@ kv_KillCam::Eye kv_KillCam::EyeBehind(const SceneObject& other) {
 }
 
 void kv_KillCam::StepBackFromBody() {
-  back_ = WayFromBody(bodyPlace_, Normalize(kUp - ProjectOnPlane(Owner().Forward(), kUp)) * kFromBody);
+  back_ = WayFromBody(Normalize(kUp - ProjectOnPlane(Owner().Forward(), kUp)) * kFromBody);
+}
+
+// Returns `back` if the camera has enough room there, else the first direction with clearly more. Places that
+// the camera can't reach don't count.
+Vec3 kv_KillCam::WayFromBody(Vec3 back) const {
+  const auto room = [&](Vec3 way) {
+    const Vec3 place = InSight(bodyPlace_ + kUp * kBodyHead, bodyPlace_ + way);
+    return IsWayFree(Owner().Position(), place) ? Distance(bodyPlace_, place) : 0;
+  };
+  Vec3 best = back;
+  float longest = room(back);
+  if (longest > kEnoughRoom) return back;
+  for (const float turn : {60, -60, 120, -120, 180}) {
+    const Vec3 way = AngleAxis(turn, kUp) * back;
+    const float length = room(way);
+    if (length > longest + kClearlyMore) best = way, longest = length;
+  }
+  return best;
 }
 
 // The ragdoll has a head. Start above it, so that the camera isn't inside, not even in this frame. If the
@@ -240,7 +248,7 @@ void kv_KillCam::RiseFromHead() {
   start.place = InSight(eyes, eyes + kUp * kOverHead);
   if (start.place.y - eyes.y < kLeastOverHead) {
     const Vec3 aside = Normalize(ProjectOnPlane(back_, kUp)) * kFromBody;
-    back_ = WayFromBody(bodyPlace_, aside + kUp * kBelowRoofs);
+    back_ = WayFromBody(aside + kUp * kBelowRoofs);
     start = EyeOverBody();
   }
   JumpTo(start);
@@ -306,10 +314,6 @@ void kv_KillCam::JumpTo(const Eye& eye) {
   next_ = eye.place;
   wayWasFreeAt_ = Time::Now();
   Show(eye);
-}
-
-bool kv_KillCam::IsWayFree(Vec3 from, Vec3 to) {
-  return Distance(InSight(to, from, kPastWalls), from) < kPastWalls;
 }
 
 kv_KillCam::Eye kv_KillCam::Between(const Eye& from, const Eye& to, float share) {

@@ -42,6 +42,7 @@ class kv_KillCam : public Component {
   Ref<SceneObject> Subject() const;  // null: the dead player's body
   Eye Now() const;
   void StepBackFromBody();
+  Vec3 WayFromBody(Vec3 back) const;
   void RiseFromHead();
   Eye EyeOverBody();
   Eye EyeBehind(const SceneObject& other);
@@ -50,7 +51,6 @@ class kv_KillCam : public Component {
   void FollowTo(Eye eye);
   void JumpTo(const Eye& eye);
   void Show(const Eye& eye);
-  static bool IsWayFree(Vec3 from, Vec3 to);
   static Eye Between(const Eye& from, const Eye& to, float share);
 
   std::vector<Ref<SceneObject>> OtherList;
