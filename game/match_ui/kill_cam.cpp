@@ -20,14 +20,19 @@ namespace {
 
 constexpr float kLookAroundEach = 0.5f;  // seconds between two updates of OtherList
 constexpr float kGlide = 0.5f;           // seconds for moving to another view
-constexpr float kStayWithBody = 1;       // seconds for showing the body before the killer
+constexpr float kBodyStays = 1.35f;      // seconds until a body has burnt away
 constexpr float kKeenness = 12;          // how fast the camera follows, per second
-constexpr float kPatience = 0.4f;        // seconds for which it waits at a wall before it jumps past it
+constexpr float kPatience = 0.4f;        // seconds for which it looks for a way around a wall before it jumps
 constexpr float kTurn = 60;  // degrees per second; limits turns, because players turn quickly in a fight
+// Metres per second. After a wall has pushed the camera towards the player, it moves back slowly, because the
+// next wall is often near.
+constexpr float kStepBack = 3;
 
 // The following values are in metres.
 constexpr float kPivot = kv_PlayerMovement::kRootHeight;
 constexpr float kFromBody = 3;
+constexpr float kEnoughRoom = 1.5f;   // if walls leave less to the camera, it looks for a better side
+constexpr float kClearlyMore = 0.5f;  // the room that such a side must have in addition
 // Position of the camera relative to the player being watched.
 constexpr Vec3 kBehind{0.45f, 2.15f - kPivot, -3.1f};
 constexpr Vec3 kPastShoulder{0, 0.55f - kPivot, 6};  // the point that it looks at
@@ -52,18 +57,8 @@ Vec3 InSight(Vec3 head, Vec3 place, float fromWalls = kFromWalls) {
   return head + Normalize(way) * (behind ? std::max(behind->distance - fromWalls, 0.0f) : distance);
 }
 
-// Returns the first direction in which the camera has enough room: `back`, unless another one has clearly
-// more.
-Vec3 WayFromBody(Vec3 body, Vec3 back) {
-  constexpr float kClearly = 0.5f;
-  Vec3 best = back;
-  float longest = -kClearly;
-  for (const float turn : {0, 60, -60, 120, -120, 180}) {
-    const Vec3 way = AngleAxis(turn, kUp) * back;
-    const float length = Distance(body, InSight(body + kUp * kBodyHead, body + way));
-    if (length > longest + kClearly) best = way, longest = length;
-  }
-  return best;
+bool IsWayFree(Vec3 from, Vec3 to) {
+  return Distance(InSight(to, from, kPastWalls), from) < kPastWalls;
 }
 
 Quat HeadingOf(const SceneObject& avatar) {
@@ -88,7 +83,7 @@ void kv_KillCam::WhenEnabled() {
   body_ = ragdoll ? ragdoll->GetBelow<RigidBody>() : nullptr;
   bodyPlace_ = Owner().Position() - kUp;
   StepBackFromBody();
-  diedAt_ = Time::Now();
+  diedAt_ = bodySince_ = Time::Now();
   RiseFromHead();
   // Against monsters, players watch until the end of the match, but the ragdoll is destroyed earlier.
   if (isGV) Owner().SetParent(nullptr);
@@ -105,12 +100,14 @@ void kv_KillCam::WhenDisabled() {
   if (spectator) spectator->Hide();
   if (auto* const camera = Get<Camera>()) camera->SetEnabled(false);
   const auto match = roomMenu ? roomMenu->GameManager() : nullptr;
-  if (match && !match->OurPlayer) match->RoomCameraActivated(true);
+  const bool isInPlay = match && match->OurPlayer && IsAlive(*match->OurPlayer);
+  if (match && !isInPlay) match->RoomCameraActivated(true);
 }
 
-// Called when the round is about to end. Otherwise, this camera would flash up for a single frame.
 void kv_KillCam::ShowOverview() {
-  Get<Camera>()->SetEnabled(false);
+  auto& camera = *Get<Camera>();
+  if (!roomMenu || !camera.Enabled()) return;
+  camera.SetEnabled(false);
   roomMenu->GameManager()->RoomCameraActivated(true);
 }
 
@@ -129,7 +126,7 @@ void kv_KillCam::Send_Target(const std::string& t_target, float t_time, const st
   RenewList();
   if (isGV && OtherList.empty() && roomMenu->RoundTime()) {
     StopTimer("LookAround");
-    ShowOverview();
+    ShowOverview();  // or this camera would flash up for a single frame
     return roomMenu->RoundTime()->FinishRoundNow();
   }
   const auto killer = std::ranges::find(OtherList, Killer, [](const auto& other) { return other->name; });
@@ -192,7 +189,7 @@ void kv_KillCam::Watch(int index) {
 // --- moving the camera ---
 
 Ref<SceneObject> kv_KillCam::Subject() const {
-  const bool isWithBody = Time::Now() - diedAt_ < kGlide + kStayWithBody;
+  const bool isWithBody = Time::Now() - diedAt_ < kBodyStays;
   return isWithBody || !watched_ || !IsAlive(*watched_) ? nullptr : watched_;
 }
 
@@ -203,51 +200,77 @@ kv_KillCam::Eye kv_KillCam::Now() const {
 // If the body has fallen against a wall, the camera moves to a side with more room.
 kv_KillCam::Eye kv_KillCam::EyeOverBody() {
   if (body_) bodyPlace_ = Physics::DrawnPosition(*body_);
-  const Vec3 back = WayFromBody(bodyPlace_, back_);
+  const Vec3 back = WayFromBody(back_);
   if (std::exchange(back_, back) != back) StartGlide();
-  const Vec3 place = InSight(bodyPlace_ + kUp * kBodyHead, bodyPlace_ + back_);
+  head_ = bodyPlace_ + kUp * kBodyHead;
+  const Vec3 place = InSight(head_, bodyPlace_ + back_);
   return {place, LookRotation(bodyPlace_ - place)};
 }
 
 kv_KillCam::Eye kv_KillCam::EyeBehind(const SceneObject& other) {
   heading_ = RotateTowards(heading_, HeadingOf(other), kTurn * Time::FrameTime());
   const Vec3 pivot = other.Position();
-  const Vec3 place = InSight(pivot + kUp * kHead, pivot + heading_ * kBehind);
+  head_ = pivot + kUp * kHead;
+  const Vec3 way = InSight(head_, pivot + heading_ * kBehind) - head_;
+  reach_ = std::min(Length(way), reach_ + kStepBack * Time::FrameTime());
+  const Vec3 place = head_ + ClampLength(way, reach_);
   return {place, LookRotation(pivot + heading_ * kPastShoulder - place)};
 }
 
 void kv_KillCam::StepBackFromBody() {
-  back_ = WayFromBody(bodyPlace_, Normalize(kUp - ProjectOnPlane(Owner().Forward(), kUp)) * kFromBody);
+  back_ = WayFromBody(Normalize(kUp - ProjectOnPlane(Owner().Forward(), kUp)) * kFromBody);
+}
+
+// Returns `back` if the camera has enough room there, else the first direction with clearly more. Places that
+// the camera can't reach don't count.
+Vec3 kv_KillCam::WayFromBody(Vec3 back) const {
+  const auto room = [&](Vec3 way) {
+    const Vec3 place = InSight(bodyPlace_ + kUp * kBodyHead, bodyPlace_ + way);
+    return IsWayFree(Owner().Position(), place) ? Distance(bodyPlace_, place) : 0;
+  };
+  Vec3 best = back;
+  float longest = room(back);
+  if (longest > kEnoughRoom) return back;
+  for (const float turn : {60, -60, 120, -120, 180}) {
+    const Vec3 way = AngleAxis(turn, kUp) * back;
+    const float length = room(way);
+    if (length > longest + kClearlyMore) best = way, longest = length;
+  }
+  return best;
 }
 
 // The ragdoll has a head. Start above it, so that the camera isn't inside, not even in this frame. If the
 // roof is too low for that, start where the body can be seen: further down, since the roof would otherwise
 // push the camera into it.
 void kv_KillCam::RiseFromHead() {
-  aim_ = Now();
-  const Vec3 eyes = aim_.place;
-  aim_.place = InSight(eyes, eyes + kUp * kOverHead);
-  if (aim_.place.y - eyes.y < kLeastOverHead) {
+  Eye start = Now();
+  const Vec3 eyes = start.place;
+  start.place = InSight(eyes, eyes + kUp * kOverHead);
+  if (start.place.y - eyes.y < kLeastOverHead) {
     const Vec3 aside = Normalize(ProjectOnPlane(back_, kUp)) * kFromBody;
-    back_ = WayFromBody(bodyPlace_, aside + kUp * kBelowRoofs);
-    aim_ = EyeOverBody();
+    back_ = WayFromBody(aside + kUp * kBelowRoofs);
+    start = EyeOverBody();
   }
-  Show(aim_);
+  JumpTo(start);
   StartGlide();
 }
 
 // If the watched player dies, the camera shows their body. The dead player's own has burnt away by then.
+// After that, there is only bare ground left to see, so show the arena instead.
 void kv_KillCam::AfterFrame() {
   const Ref<SceneObject> subject = Subject();
   if (std::exchange(subject_, subject) != subject) {
     StartGlide();
     if (subject) {
       heading_ = HeadingOf(*subject);
+      reach_ = Length(kBehind);
       body_ = subject->GetBelow<RigidBody>();
     } else {
       StepBackFromBody();
+      bodySince_ = Time::Now();
     }
   }
+  if (!subject && Time::Now() - bodySince_ > kBodyStays) return ShowOverview();
   if (subject) bodyPlace_ = subject->Position();
   GlideTo(subject ? EyeBehind(*subject) : EyeOverBody());
 }
@@ -257,35 +280,40 @@ void kv_KillCam::StartGlide() {
   glideStart_ = Time::Now();
 }
 
-// Moves aim_ to the new view. The camera itself follows a moment later, which keeps its movement even if the
-// view changes again on the way. Players must not see the inside of walls: if there is one on the way, the
-// camera jumps.
+// Moves aim_ to the new view, or jumps if a wall is in the way. The camera itself follows a moment later,
+// which keeps its movement even if the view changes again on the way.
 void kv_KillCam::GlideTo(const Eye& eye) {
   const float share = static_cast<float>(Time::Now() - glideStart_) / kGlide;
   const bool glides = share < 1;
-  if (glides && !IsWayFree(glideFrom_, eye)) {
+  if (glides && !IsWayFree(glideFrom_.place, eye.place)) {
     glideStart_ -= kGlide;
-    wayWasFreeAt_ = Time::Now();
-    return Show(aim_ = eye);
+    return JumpTo(eye);
   }
   aim_ = glides ? Between(glideFrom_, eye, SmoothStep(0, 1, share)) : eye;
   FollowTo(aim_);
 }
 
-// Waits at walls, because most players soon come out from behind them.
+// Players must not see the inside of walls. If there is one on the way, the camera moves towards the player,
+// who has usually just walked around it, until the way is free.
 void kv_KillCam::FollowTo(Eye eye) {
   const Eye now = Now();
-  const bool isFree = IsWayFree(now, eye), jumps = !isFree && Time::Now() - wayWasFreeAt_ > kPatience;
-  if (isFree || jumps) {
+  if (IsWayFree(now.place, eye.place)) {
     wayWasFreeAt_ = Time::Now();
-  } else {
-    eye.place = now.place;
+    next_ = eye.place;
+  } else if (Time::Now() - wayWasFreeAt_ > kPatience) {
+    return JumpTo(eye);
+  } else if (IsWayFree(now.place, head_)) {
+    next_ = head_;
   }
-  Show(jumps ? eye : Between(now, eye, 1 - std::exp(-kKeenness * Time::FrameTime())));
+  eye.place = next_;
+  Show(Between(now, eye, 1 - std::exp(-kKeenness * Time::FrameTime())));
 }
 
-bool kv_KillCam::IsWayFree(const Eye& from, const Eye& to) {
-  return Distance(InSight(to.place, from.place, kPastWalls), from.place) < kPastWalls;
+void kv_KillCam::JumpTo(const Eye& eye) {
+  aim_ = eye;
+  next_ = eye.place;
+  wayWasFreeAt_ = Time::Now();
+  Show(eye);
 }
 
 kv_KillCam::Eye kv_KillCam::Between(const Eye& from, const Eye& to, float share) {

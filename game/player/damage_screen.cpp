@@ -156,21 +156,18 @@ void DamageScreen::Heal() {
 // --- overlays and gauges ---
 
 void DamageScreen::FadeOverlays() {
-  if (body_->dead) {
-    visible_ = MoveTowards(visible_, 0, Time::FrameTime() / kClearSeconds);
-    m_alpha = std::min(m_alpha, 1.0f);  // strong hits raise it further
-  }
+  if (body_->dead) visible_ = MoveTowards(visible_, 0, Time::FrameTime() / kClearSeconds);
   const float share = Time::FrameTime() * body_->m_FadeSpeed;
   if (m_alpha > kUnseen)
     m_alpha = Lerp(m_alpha, body_->health / body_->maxHealth < kLowHealth ? kLowHealthOpacity : 0, share);
   if (DamageFlash) {
     DamageFlash->Owner().SetActive(m_alpha > kUnseen);
-    DamageFlash->opacity = m_alpha * visible_;
+    DamageFlash->opacity = std::min(m_alpha, 1.0f) * visible_;  // strong hits raise m_alpha above 1
   }
   WhiteFlashAlpha = Lerp(WhiteFlashAlpha, 0, share);
   if (WhiteFlash) {
     WhiteFlash->Owner().SetActive(WhiteFlashAlpha > kUnseen);
-    WhiteFlash->tint = Color::White.WithAlpha(WhiteFlashAlpha * visible_);
+    WhiteFlash->tint = Color::White.WithAlpha(std::min(WhiteFlashAlpha, 1.0f) * visible_);
   }
 }
 

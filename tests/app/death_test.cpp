@@ -138,6 +138,36 @@ TEST_F(DeathTest, TheCameraDoesntPassThroughWallsOnItsWayToTheKiller) {
   }
 }
 
+// The wall reaches from behind the camera's way to shortly behind the killer's.
+TEST_F(DeathTest, TheCameraFollowsTheKillerAroundCorners) {
+  constexpr float kStep = 0.02f, kSpeed = 5;  // seconds, and metres per second
+  Enter(GameMode::FFA);
+  Deploy();
+  if (isAnn) Strike();
+  Play(2.5f);
+  if (isBob) {
+    const SceneObject& killer = *FindByTag("Enemy");
+    SceneObject& wall = Create("Wall");
+    wall.SetPose(killer.Position() + killer.Rotation() * Vec3(2, 0, -3.5f), killer.Rotation());
+    wall.Add<BoxCollider>().size = {0.4f, 6, 5};
+  }
+  for (int i = 0; i < 75; ++i) {
+    if (isAnn) {
+      SceneObject& killer = *Manager().OurPlayer;
+      killer.SetPosition(killer.Position() + killer.Rotation() * Vec3(kSpeed * kStep, 0, 0));
+    }
+    const Vec3 before = Eye();
+    Play(kStep);
+    if (isBob) {
+      ASSERT_LT(Distance(Eye(), before), 0.9f) << i;
+    }
+  }
+  if (isBob) {
+    const SceneObject& killer = *FindByTag("Enemy");
+    EXPECT_LT(Distance(Eye(), killer.Position()), 3.6f);
+  }
+}
+
 TEST_F(DeathTest, TheCameraStaysCalmIfTheKillerTurnsQuickly) {
   Enter(GameMode::FFA);
   Deploy();
@@ -161,7 +191,7 @@ TEST_F(DeathTest, IfTheKillerDiesTooTheCameraStaysWithThem) {
   Play(2.5f);
   const Vec3 killer = isBob ? FindByTag("Enemy")->Position() : Vec3(0);
   if (isAnn) Fall();
-  for (const float seconds : {0.5f, 1.0f}) {
+  for (const float seconds : {0.5f, 0.6f}) {
     Play(seconds);
     if (isAnn) continue;
     EXPECT_LT(Distance(Eye(), killer), 4);
@@ -174,12 +204,16 @@ TEST_F(DeathTest, AfterAFatalFallThePlayerSeesTheirOwnBody) {
   Deploy();
   const Vec3 place = Manager().OurPlayer->Position();
   if (isBob) Fall();
-  Play(3);
+  Play(1);
   if (isBob) {
     EXPECT_EQ(View().KillerName->text, "Bob");
     EXPECT_TRUE(View().suicideGO->Active());
     EXPECT_FALSE(View().playerGO->Active());
     EXPECT_LT(Distance(Eye(), place), 6);
+  }
+  Play(1);
+  if (isBob) {
+    EXPECT_EQ(Camera::Main(), Manager().m_RoomCamera.Get()) << "the body has burnt away";
   }
   Menu()->ShowPause();  // to choose another weapon for the next life
   Play(0.1f);
@@ -235,6 +269,18 @@ TEST_F(DeathTest, ABodyThatFallsAgainstAWallIsShownFromADistance) {
   Play(1);
   if (isBob) {
     EXPECT_GT(Distance(Eye(), body), 2);
+  }
+}
+
+// The dead player's avatar exists a little longer.
+TEST_F(DeathTest, TheArenaIsShownIfTheRoundEndsRightAfterADeath) {
+  Enter(GameMode::FFA);
+  Deploy();
+  if (isBob) Fall();
+  Menu()->RoundTime()->FinishRoundNow();
+  Play(0.06f);
+  if (isBob) {
+    EXPECT_EQ(Camera::Main(), Manager().m_RoomCamera.Get());
   }
 }
 
