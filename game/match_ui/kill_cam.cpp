@@ -256,7 +256,8 @@ void kv_KillCam::RiseFromHead() {
 }
 
 // If the watched player dies, the camera shows their body. The dead player's own has burnt away by then.
-// After that, there is only bare ground left to see, so show the arena instead.
+// After that, there is only bare ground left to see, so show the arena instead; but against monsters,
+// LookAround() soon finds another survivor.
 void kv_KillCam::AfterFrame() {
   const Ref<SceneObject> subject = Subject();
   if (std::exchange(subject_, subject) != subject) {
@@ -270,7 +271,7 @@ void kv_KillCam::AfterFrame() {
       bodySince_ = Time::Now();
     }
   }
-  if (!subject && Time::Now() - bodySince_ > kBodyStays) return ShowOverview();
+  if (!subject && !isGV && Time::Now() - bodySince_ > kBodyStays) return ShowOverview();
   if (subject) bodyPlace_ = subject->Position();
   GlideTo(subject ? EyeBehind(*subject) : EyeOverBody());
 }

@@ -335,6 +335,25 @@ TEST_F(DeathTest, AgainstMonstersDeadPlayersWatchTheSurvivors) {
   }
 }
 
+// Cid leaves shortly before the dead player's own body has burnt away.
+TEST_F(DeathTest, AgainstMonstersTheCameraFindsAnotherSurvivorAfterTheBodyHasBurntAway) {
+  Enter(GameMode::GV);
+  Deploy();
+  if (isAnn) {
+    Create("Cid").tag = "Enemy";
+    Fall();
+    if (View().KillerName->text != "Cid") Tap(View().switchButton);
+    EXPECT_EQ(View().KillerName->text, "Cid");
+  }
+  Play(1.2f);
+  if (isAnn) DestroyNow(FindByName("Cid"));
+  Play(1.5f);
+  if (isAnn) {
+    EXPECT_EQ(View().KillerName->text, "Bob");
+    EXPECT_LT(Distance(Eye(), FindByName("Bob")->Position()), 3.6f);
+  }
+}
+
 // Each game warns its own player, no matter which one controls the monsters.
 TEST_F(DeathTest, GuestsOutOfTheMonstersReachDieToo) {
   Enter(GameMode::GV);
