@@ -84,6 +84,19 @@ TEST_F(StoreFrontTest, TheBlackMarketsTimeStartsAgainWhenItsItemsChange) {
   EXPECT_FALSE(Find<PopupPending>());
 }
 
+// The shop opens on its last tab, so the black market asks for new items before another tab replaces it.
+TEST_F(StoreFrontTest, ExpiredItemsOfTheBlackMarketCoverNoOtherTab) {
+  auto& pages = *Find<MenuPages>();
+  pages.Find<StoreMainPageController>()->ShowSection(ShopTab::BlackMarket);
+  pages.GoHome();
+  clock.Advance(24 * 3600);
+  pages.Open<StoreMainPageController>();
+  pages.Find<StoreMainPageController>()->ShowSection(ShopTab::Crates);
+  EXPECT_FALSE(Find<PopupPending>());
+  Play(2);
+  EXPECT_FALSE(Find<PopupPending>());
+}
+
 TEST_F(StoreFrontTest, APackShowsTheAmountOfEachItem) {
   ShowPackWith("kestrunShooter_weapon_38");
   std::string counts;

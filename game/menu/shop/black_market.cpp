@@ -104,6 +104,11 @@ void BlackMarketController::_OnEnable() {
   GetLoadedData();
 }
 
+// The answer uncovers the menu only while the tab is open.
+void BlackMarketController::_OnDisable() {
+  if (isAdding) CoverMenu(false);
+}
+
 // Updates the items after a purchase: once the player has bought a gun, its blueprints are replaced with
 // others.
 void BlackMarketController::Refill() {
@@ -159,8 +164,11 @@ std::string BlackMarketController::AnotherContainer() const {
 void BlackMarketController::SetWaiting(bool waits) {
   isAdding = waits;
   View().btnRefresh->interactable = !waits;
-  auto* hub = Owner().Root().Get<MainSceneConnection>();
-  if (hub && ActiveAndEnabled()) hub->ShowPending(waits);
+  if (ActiveAndEnabled()) CoverMenu(waits);
+}
+
+void BlackMarketController::CoverMenu(bool covers) {
+  if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->ShowPending(covers);
 }
 
 void BlackMarketController::AddNewContainer(bool replaces) {

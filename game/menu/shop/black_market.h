@@ -45,6 +45,7 @@ class BlackMarketController : public UIController<BlackMarketView> {
 
  protected:
   void _OnEnable() override;
+  void _OnDisable() override;
 
  private:
   void GetLoadedData();
@@ -58,6 +59,7 @@ class BlackMarketController : public UIController<BlackMarketView> {
   void OnBlackMarketRefreshBtn();
   void OnBlackMarketAdsBtn();
   void SetWaiting(bool waits);
+  void CoverMenu(bool covers);
 
   bool isAdding = false;
 };
