@@ -1,5 +1,20 @@
 #include "services/rooms/enet_host.h"
 
+#include <enet/time.h>
+#include <time.h>
+
+namespace {
+
+void CorrectEnetClock() {
+  constexpr enet_uint32 kTolerance = 100;  // ms; ENet ignores confirmations if its clock goes back
+  timespec boot{};
+  clock_gettime(CLOCK_BOOTTIME, &boot);
+  const auto now = static_cast<enet_uint32>(boot.tv_sec * 1000 + boot.tv_nsec / 1'000'000);
+  if (ENET_TIME_DIFFERENCE(now, enet_time_get()) > kTolerance) enet_time_set(now);
+}
+
+}
+
 EnetHost MakeEnetHost(const ENetAddress* address, std::size_t peers, std::size_t waitingBytes) {
   [[maybe_unused]] static const int ready = enet_initialize();
   EnetHost host(enet_host_create(address, peers, kChannels, 0, 0));
@@ -20,6 +35,16 @@ void SetPatience(ENetPeer& peer, const Limits& limits) {
   const auto milliseconds = static_cast<enet_uint32>(limits.untilLinkLost * 1000);
   enet_peer_timeout(&peer, 0, milliseconds, milliseconds);
   enet_peer_ping_interval(&peer, static_cast<enet_uint32>(milliseconds / kPingsUntilLost));
+}
+
+int ServeEnet(ENetHost& host, ENetEvent& event) {
+  CorrectEnetClock();
+  return enet_host_service(&host, &event, 0);
+}
+
+void FlushEnet(ENetHost& host) {
+  CorrectEnetClock();
+  enet_host_flush(&host);
 }
 
 void RepeatSoon(ENetPeer& peer) {

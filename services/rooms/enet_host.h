@@ -22,6 +22,11 @@ EnetHost MakeEnetHost(const ENetAddress* address, std::size_t peers,
                       std::size_t waitingBytes);  // null if it can't open a socket
 void SetPatience(ENetPeer& peer, const Limits& limits);
 
+// Call these instead of ENet's own functions. ENet reads the system's date, and would drop all peers if that
+// were set, so they first correct its clock.
+int ServeEnet(ENetHost& host, ENetEvent& event);  // doesn't wait for events
+void FlushEnet(ENetHost& host);
+
 // Resends lost reliable messages sooner than ENet would; call it regularly. ENet doubles the delay before
 // each repetition and has no setting for that: after an interruption, reliable messages would stay blocked
 // for as long again, although streams already arrive. A silent peer gets only one message at a time, a new
@@ -68,8 +73,7 @@ inline int UntilRepeat(const ENetPeer& peer, int longest) {
   return std::min(longest, std::max(kShortest, static_cast<int>(peer.nextTimeout - enet_time_get())));
 }
 
-// Measures how long a peer has been silent. ENet's own times depend on the system's date, which players may
-// change.
+// Measures how long a peer has been silent, on the caller's clock.
 class HeardWatch {
  public:
   explicit HeardWatch(double now) : heardAt_(now) {}

@@ -129,12 +129,12 @@ void EnetRoomServer::Run(double seconds) {
     state.WaitForWork(left);
     state.KeepPeersFree();
     ENetEvent event;
-    while (enet_host_service(state.host.get(), &event, 0) > 0) state.Handle(event);
+    while (ServeEnet(*state.host, event) > 0) state.Handle(event);
     state.LookAfterLinks();
     state.server.Tick();
     left = until - state.clock.RealSeconds();
   } while (left > 0);
-  enet_host_flush(state.host.get());
+  FlushEnet(*state.host);
 }
 
 // Waits for messages. After the first, waits a moment longer, so that messages from several players are

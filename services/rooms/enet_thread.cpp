@@ -57,7 +57,7 @@ void EnetThread::Run() {
   while (TakeNew()) {
     for (const auto& connection : connections_) SendOutgoing(*connection);
     ENetEvent event;
-    while (host_ && enet_host_service(host_.get(), &event, 0) > 0) Handle(event);
+    while (host_ && ServeEnet(*host_, event) > 0) Handle(event);
     const double pause = Now() - std::exchange(turnedAt, Now());
     for (const auto& connection : connections_)
       LookAfter(*connection, pause > connection->limits.untilLinkLost);

@@ -156,6 +156,19 @@ TEST_F(RoomFaults, ASuspendedGameLearnsThatItWasDropped) {
   EXPECT_TRUE(Until([&] { return a.Saw("connection failed: LinkLost"); }));
 }
 
+TEST_F(RoomFaults, SettingTheSystemsDateDisconnectsNobody) {
+  Start();
+  int sent = 0;
+  for (const int minutes : {60, -60, 1}) {
+    enet_time_set(enet_time_get() + minutes * 60'000);  // the same to ENet as another date
+    for (int i = 0; i < 20; ++i) {
+      a.session.RaiseEvent(1, {{0, ++sent}}, Cache::Sender);
+      ASSERT_TRUE(Until([&] { return b.Saw("event: 1 " + ToText(sent)) || a.Saw("disconnected"); }));
+    }
+  }
+  EXPECT_FALSE(a.Saw("disconnected"));
+}
+
 TEST_F(RoomFaults, ASilentGameIsDroppedDespiteItsLiveConnection) {
   Limits limits;
   limits.untilSilent = 1.5;  // the others send something every second
