@@ -5,6 +5,7 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/hub/popup_queue.h"
+#include "game/menu/shell/menu_pages.h"
 #include "game/tournament/mode_switch.h"
 #include "game/tournament/tournament_popups.h"
 #include "game/tournament/tournament_results.h"
@@ -50,12 +51,14 @@ std::string PlainNickname() {
 }
 
 // The player may have chosen another universe before the tournament was known.
-void ReturnToUniverse(const std::vector<int>& allowed) {
+void ReturnToUniverse(const std::vector<int>& allowed, MenuPages* pages) {
   const auto profile = Own::Profile();
   if (!Own::IsInTournament()) return;
   const int loadout =
       ModeSwitch::AllowedLoadout(profile->CurrentLoadout, allowed, std::ssize(profile->Loadouts));
-  if (std::exchange(profile->CurrentLoadout, loadout) == loadout) return;
+  if (profile->CurrentLoadout == loadout) return;
+  if (pages) pages->GoHome();  // the equipment's pages would put the other universe's items into this loadout
+  profile->CurrentLoadout = loadout;
   PlayFabManager::Instance()->SetUserData("CurrentLoadout", ToText(loadout), true);
   profile->updateNeeded = true;  // shows the other character
 }
@@ -172,7 +175,8 @@ void GameOnManager::OnTournaments(const std::vector<GameOn::Tournament>& offered
   const bool asksOn = !isFound && !upcoming;
   if (asksOn) GetTournaments(true);
   OnTournamentInfoUpdated.Raise(currentTournamentInfo);
-  if (isFound && !upcoming) ReturnToUniverse(currentTournamentInfo->metadata->unlockedUniverses);
+  if (isFound && !upcoming)
+    ReturnToUniverse(currentTournamentInfo->metadata->unlockedUniverses, Get<MenuPages>());
   if (isFound) {
     GetTournament(currentTournamentInfo->tournamentId);
     if (!upcoming) GetMatches();

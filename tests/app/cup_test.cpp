@@ -10,6 +10,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/secrets.h"
 #include "engine/storage/settings.h"
+#include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
@@ -19,7 +20,9 @@
 #include "game/hub/loading.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/hub/popup_queue.h"
+#include "game/menu/equipment/weapon_page.h"
 #include "game/menu/home/home.h"
+#include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/paying/your_reward.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/tournament/game_mode_popup.h"
@@ -174,6 +177,32 @@ TEST_F(CupTest, PlayersCanReturnToTheCareerWithoutTheTournamentService) {
   Play(4);
   EXPECT_FALSE(Profile().Tournament.TournamentMode());
   EXPECT_TRUE(Rooms::InRoom());
+}
+
+// Until the tournament is known, the player can choose any universe.
+TEST_F(CupTest, ATournamentThatLoadsLateKeepsItsLoadout) {
+  GoOver();
+  const int own = Profile().CurrentLoadout;
+  const int rifle = Profile().Loadouts[own]->PrimaryWeaponID;
+  const std::string list = Addresses::Tournaments() + "/tournaments";
+  Http::Mount(list, [](const HttpRequest&) { return HttpAnswer{.error = "no route"}; });
+  GameOnManager::CurrentTournamentInfo.reset();  // as if the game had been started again
+  Scenes::Load("MainScene");
+  Play(8);
+  PopupManager::Instance()->CloseAllPopups();
+  Choose("btnEquipment");
+  Find<EquipmentLoadoutController>()->UpdateCurrentLoadoutValue(own + 1, "", true);
+  Tap(*FindByName("SlotsPrimaryWeapon")->GetBelow<Button>());
+  Play(0.5f);
+  for (const auto& row : Find<EquipmentWeaponController>()->own.Shown()) {
+    if (!CanPress("btnEquip")) Tap(row);
+  }
+  ASSERT_TRUE(CanPress("btnEquip"));
+  Http::Mount(list, {});
+  Play(31);
+  EXPECT_EQ(Profile().CurrentLoadout, own);
+  if (CanPress("btnEquip")) Choose("btnEquip");
+  EXPECT_EQ(Profile().Loadouts[own]->PrimaryWeaponID, rifle);
 }
 
 TEST_F(CupTest, LateAnswersDontTakePlayersOutOfTheStore) {
