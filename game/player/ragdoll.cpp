@@ -53,7 +53,10 @@ void kv_Ragdoll::RespawnAfter(float seconds, const std::string& killer, const st
   m_velocity = push;
   if (m_roomMenu) {
     m_roomMenu->Stop();
-    if (m_roomMenu->IsFinish) return;
+    if (m_roomMenu->IsFinish) {  // OnRoundEnd was raised before this death
+      m_roomMenu->GameManager()->RoomCameraActivated(true);
+      return End();
+    }
   }
   const PlayerPtr player = m_roomMenu ? m_roomMenu->FindListed(killer) : nullptr;
   const Properties card = player ? player->Table() : Properties();

@@ -284,6 +284,20 @@ TEST_F(DeathTest, TheArenaIsShownIfTheRoundEndsRightAfterADeath) {
   }
 }
 
+// The fatal shot arrives after the end.
+TEST_F(DeathTest, TheArenaIsShownAfterADeathAtTheEndOfTheRound) {
+  Enter(GameMode::FFA);
+  Deploy();
+  if (isBob) Menu()->RoundTime()->FinishRoundNow();
+  Play(0.1f);
+  if (isAnn) Strike();
+  Play(0.1f);
+  if (isBob) {
+    EXPECT_FALSE(kv_GameManager::isAlive);
+    EXPECT_EQ(Camera::Main(), Manager().m_RoomCamera.Get());
+  }
+}
+
 TEST_F(DeathTest, AgainstMonstersDeadPlayersWatchTheSurvivors) {
   Enter(GameMode::GV);
   Deploy();
