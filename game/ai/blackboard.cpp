@@ -42,8 +42,8 @@ SceneObject* FindAvatar(const Player& player) {
 // Returns where the avatar stands, or would land if a crowd of monsters hadn't pushed it up. Players can
 // stand on the very edge of a wall, so this looks below their whole body, not just below its middle.
 Vec3 GroundBelow(const SceneObject& avatar, float rootHeight) {
-  constexpr float kLifted = 2;    // metres by which a crowd may push up a player
-  constexpr float kBody = 0.38f;  // metres; slightly less than the radius, because walls may touch the avatar
+  constexpr float kLifted = 1.8f;  // metres by which a crowd may push up a player who is still in reach
+  constexpr float kBody = 0.42f;   // metres; slightly more than the radius: players can hang from an edge
   CastFilter level;
   level.layers = LayerBit(Physics::Layer("Default"));
   const auto ground = Physics::Sphere(avatar.Position(), kBody, -kUp, rootHeight + kLifted - kBody, level);

@@ -205,6 +205,16 @@ TEST_F(MonstersTest, MonstersStayBelowAPlayer) {
   }
 }
 
+TEST_F(MonstersTest, MonstersHitPlayersWhoHangFromARoofOrStandOnALadder) {
+  ASSERT_TRUE(PlayUntil(10, [] { return !Waves().IsSpawning(); }));
+  for (const Vec3 place : {Vec3{5.71f, 3.59f, -5}, Vec3{-18.8f, 2.95f, -20.6f}}) {
+    EXPECT_TRUE(PlayUntil(40, [&] {
+      Match().OurPlayer->SetPosition(place);
+      return Player().health < Player().maxHealth;
+    })) << place.x;
+  }
+}
+
 // The slope to their right ends in a ledge, so the way to its top is long.
 TEST_F(MonstersTest, MonstersDontJumpToPlacesBehindALedge) {
   constexpr Vec3 kBelowLedge{-24, 0.9f, -5.2f}, kPlayer{-24, 0.95f, 0.5f};
