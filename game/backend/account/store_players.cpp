@@ -1,5 +1,5 @@
 // What other players' profiles show, cached for a short time, and the address of the player's own picture.
-#include "engine/base/clock.h"
+#include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/account/requests.h"
 #include "game/backend/social/facebook_controller.h"
@@ -16,7 +16,7 @@ const Entry* FindFresh(const OrderedMap<std::string, Entry>& cache, const std::s
                        bool ofAnyAge, double seconds) {
   const Entry* entry = cache.Find(playFabId);
   const bool isUsable =
-      entry && (ofAnyAge || (Clock::Shared().Utc() - entry->Timestamp).TotalSeconds() < seconds);
+      entry && (ofAnyAge || (Own::Store().UtcNow() - entry->Timestamp).TotalSeconds() < seconds);
   return isUsable ? entry : nullptr;
 }
 
@@ -49,7 +49,7 @@ bool PlayFabStore::CheckCachePlayerInfo(const std::string& playFabId, bool fromC
 
 void PlayFabStore::KeepShortInfo(const std::string& playFabId, const std::optional<AnotherPlayerInfo>& info) {
   if (!info) return;
-  cachedPlayersInfo.Set(playFabId, {Clock::Shared().Utc(), *info});
+  cachedPlayersInfo.Set(playFabId, {UtcNow(), *info});
   OnAnotherUserDataLoaded.Raise(playFabId, info);
 }
 
@@ -59,7 +59,7 @@ bool PlayFabStore::GetAnotherPlayerInfo(const std::string& playFabId, bool fromC
       this, "getAnotherPlayerInfo", {{"playFabId", playFabId}},
       [this, playFabId](const ScriptResult& result) {
         const auto info = requests::ReadText<AnotherPlayerInfo>(result, "getAnotherPlayerInfo");
-        if (info) cachedPlayersInfo.Set(playFabId, {Clock::Shared().Utc(), *info});
+        if (info) cachedPlayersInfo.Set(playFabId, {UtcNow(), *info});
         OnAnotherUserDataLoaded.Raise(playFabId, info);
       },
       [this, playFabId](const BackendError& error) {
@@ -97,7 +97,7 @@ void PlayFabStore::GetPlayerInfo(const std::string& playFabId, PlayerInfoCallbac
 
 // Also updates the short record, and notifies everything that shows this player.
 void PlayFabStore::KeepPlayerInfo(const std::string& playFabId, const std::shared_ptr<PlayerInfo>& info) {
-  const DateTime now = Clock::Shared().Utc();
+  const DateTime now = UtcNow();
   cachedPlayersInfoEXT.Set(playFabId, {now, info});
   if (info->progress) {
     auto& [time, kept] = cachedPlayersInfo[playFabId];

@@ -1,5 +1,6 @@
 // What the game stores about other players, and for how long.
 #include "tests/game/backend/store_test.h"
+#include "tests/support/computers_clock.h"
 
 namespace {
 
@@ -28,6 +29,16 @@ TEST_F(StorePlayersTest, TheShortRecordIsCachedForAMinute) {
   EXPECT_EQ(answers, 2);  // immediately
   clock.Advance(31);
   EXPECT_FALSE(Store().GetAnotherPlayerInfo(bob.id, true));  // accepts data of any age
+  EXPECT_TRUE(Store().GetAnotherPlayerInfo(bob.id, false));
+}
+
+TEST_F(StorePlayersTest, RecordsAreLoadedAgainEvenIfTheComputersClockWasSetBack) {
+  Store().GetPlayFabTime();
+  Store().GetAnotherPlayerInfo(bob.id, false);
+  PlayFrame();
+  ComputersClock computer(clock);
+  computer.SetForward(-5);
+  computer.Advance(61);
   EXPECT_TRUE(Store().GetAnotherPlayerInfo(bob.id, false));
 }
 
