@@ -176,12 +176,12 @@ bool PlayFabStore::GetPlayFabTime(Callback onSuccess) {
   timeIsUpdating = true;
   const auto answered = [this, onSuccess, asked = SinceStart(),
                          dateOfStart = DateOfStart()](const DateTime& time) {
-    // The server read its clock between the request and the answer. Keep the old estimate if it agrees with
-    // that: otherwise, countdowns could jump back.
+    // The server read its clock between the request and the answer. Change the old estimate no more than that
+    // requires: otherwise, countdowns could jump back.
     const DateTime known = UtcNow();
     knownDateOfStart = dateOfStart;
     OnServerTime(time);
-    if (known > time && known <= time + (SinceStart() - asked)) localDateTimeDiffUtc = known - SteadyUtc();
+    localDateTimeDiffUtc = std::clamp(known, time, time + (SinceStart() - asked)) - SteadyUtc();
     Answer(onSuccess);
     OnGetTimeChanged.Raise();
   };

@@ -92,6 +92,19 @@ TEST_F(StoreCurrencyTest, ALateAnswerDoesntTurnCountdownsBack) {
   EXPECT_NEAR((Store().UtcNow() - clock.Utc()).TotalSeconds(), 0, 0.1);
 }
 
+TEST_F(StoreCurrencyTest, ALateAnswerHardlyTurnsCountdownsBackIfTheComputersClockIsFast) {
+  SignIn();
+  Store().GetPlayFabTime();
+  PlayFrame();
+  ComputersClock computer(clock);
+  computer.Advance(0.3);
+  const DateTime before = Store().UtcNow();
+  Store().GetPlayFabTime();
+  computer.Advance(2);  // a slow frame
+  PlayFrame();
+  EXPECT_NEAR((Store().UtcNow() - before).TotalSeconds(), 2, 0.4);
+}
+
 TEST_F(StoreCurrencyTest, SettingTheComputersClockDoesntChangeTheServersTime) {
   SignIn();
   Store().GetPlayFabTime();
