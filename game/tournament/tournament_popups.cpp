@@ -162,7 +162,11 @@ void PopupTournamentExpiredView::OnTournamentInfoUpdated() {
 void PopupTournamentExpiredView::GameModeActiveTimer() {
   const auto tournament = gameOnManager ? gameOnManager->currentTournamentInfo : nullptr;
   if (!tournament) return;
-  if (tournament->IsOver()) return StopTimer(kTimer);
+  if (tournament->IsOver()) {
+    ShowPopup<PopupTournamentFinishedView>(
+        [this](auto& popup) { popup.photonConnection = photonConnection; });
+    return Close();
+  }
   liveCountdown->text = kv_UtilityHelper::GetTimeFormatD(tournament->UntilEnd());
 }
 

@@ -267,6 +267,20 @@ TEST_F(CupTest, AFinishedCupEndsEvenIfTheDevicesClockIsSlow) {
   Clock::SetShared(&clock);
 }
 
+TEST_F(CupTest, ACupCanEndWhileThePopupAboutItsLastMinutesIsOpen) {
+  GoOver();
+  Play(8);
+  PopupManager::Instance()->CloseAllPopups();
+  clock.Advance(Hub().gameOnManager->currentTournamentInfo->UntilEnd().TotalSeconds() - 3);
+  Choose("btnBattle");
+  EXPECT_TRUE(Find<PopupTournamentExpiredView>());
+  Play(4);
+  EXPECT_FALSE(Find<PopupTournamentExpiredView>());
+  EXPECT_TRUE(Find<PopupTournamentFinishedView>());
+  Choose("cup_to_career");
+  EXPECT_FALSE(Own::IsInTournament());
+}
+
 TEST_F(CupTest, ACupCanBeginWhileThePopupForLowLevelsIsOpen) {
   Scenes::Load("MainScene");
   for (const char* name : {"btnAgree", "btnContinue", "btnSignIn"}) Choose(name);
