@@ -1,8 +1,10 @@
 // Upgrades and supplies, bought by a signed-in player in the menu.
 #include "content/menu/equipment/panels.h"
+#include "engine/net/http.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/notification_panel.h"
+#include "game/menu/shell/shell_popups.h"
 #include "game/menu/upgrades/get_more_popups.h"
 #include "game/menu/upgrades/upgrade_panel.h"
 #include "game/menu/upgrades/upgrade_popups.h"
@@ -45,6 +47,23 @@ TEST_F(UpgradesTest, AnUpgradeCostsKitsAndParts) {
   EXPECT_EQ(Profile().Progress.WeaponKits, 1);
   EXPECT_EQ(Profile().Progress.Parts, 5);
   EXPECT_FALSE(Gun().WaitingForUpgrade);
+}
+
+TEST_F(UpgradesTest, AnUpgradeStartsEvenIfTheServiceIsSilent) {
+  auto& popup = OpenUpgrade(Next().WeaponKits, Next().Parts, 9999);
+  Http::Mount("http://silent", [](const HttpRequest& request) {
+    if (request.body->find("\"Login\"") == std::string::npos) return HttpAnswer{.delay = 1e6};
+    return HttpAnswer{.status = 200, .body = JsonText(BackendAnswer{{}, LoginAnswer{"me", "ticket"}})};
+  });
+  BackendClient::SetShared(std::make_unique<BackendClient>("http://silent"));
+  BackendClient::Shared().Login({}, false, {}, {});
+  Play(8);  // the game requests the time at most every seven seconds
+  Tap(popup.UpgradeButton);
+  Play(0.5f);
+  EXPECT_TRUE(Find<PopupPending>());
+  Play(45);
+  EXPECT_FALSE(Find<PopupPending>());
+  EXPECT_GT(Gun().Timestamp, 0);
 }
 
 TEST_F(UpgradesTest, GoldsReplaceMissingPartsAndFinishTheUpgrade) {

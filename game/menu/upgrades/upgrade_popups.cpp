@@ -26,7 +26,7 @@ bool UpgradeNeed::Show(int have, int need) const {
 template <class Gear>
 void UpgradePopupView<Gear>::WhenCreated() {
   HidingPopupView::WhenCreated();
-  Own::Store().OnGetTimeChangingFailed.Hear(this, &UpgradePopupView::GoOn);
+  Own::Store().OnGetTimeChangingFailed.Add(this, &UpgradePopupView::GoOn);
 }
 
 template <class Gear>
