@@ -193,6 +193,8 @@ void GameOnManager::LookForNext() {
     FindTournament();
   } else if (const std::string name = NickName(); name != knownAs) {  // with another kill sign
     GameOnAPI::Instance()->AuthenticatePlayer({name, {}}, [name] { knownAs = name; }, {});
+  } else if (const auto profile = Own::Profile(); profile && !profile->Tournament.lastTournament.empty()) {
+    LookForResults();  // they follow minutes after the end
   }
 }
 

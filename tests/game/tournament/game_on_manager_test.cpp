@@ -319,6 +319,30 @@ TEST_F(GameOnManagerTest, ResultsAppearBeforeTheNextTournamentIsOffered) {
   EXPECT_STREQ(comesFirst(40), "offer");
 }
 
+// The service accepts late scores for five minutes before it works out the results.
+TEST_F(GameOnManagerTest, ResultsAppearInAnOpenMenu) {
+  OpenMenu();
+  Join("t-0", EndOfCup());
+  Manager().EnterMatch([] {}, [] { ADD_FAILURE(); });
+  Play(0.2f);
+  clock.Advance(60);
+  GameOnAPI::Instance()->SubmitScore("m-0", 50);
+  Play(0.2f);
+  clock.Advance(EndOfCup() / 1000 - clock.Utc().UnixSeconds() + 1);
+  Visit();  // returns the player to the career mode
+  Play(8);
+  auto& result = AddPopup<PopupTournamentCompletedView>();
+  result.badge = &result.Owner().AddChild("badge").Add<TournamentBadge>();
+  Assemble(*result.badge);
+  for (auto* button : {&result.ClaimButton, &result.GotItButton})
+    *button = &result.Owner().AddChild("button");
+  Play(60);
+  EXPECT_FALSE(result.Owner().ActiveSelf());
+  clock.Advance(300);
+  Play(31);
+  EXPECT_TRUE(result.Owner().ActiveSelf());
+}
+
 TEST_F(GameOnManagerTest, AFailedRequestKeepsTheLastKnownPlace) {
   OpenMenu();
   Join("t-0", EndOfCup());
