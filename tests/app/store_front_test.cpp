@@ -1,4 +1,5 @@
 // The store's first page, which shows the featured packs in turn.
+#include "engine/net/http.h"
 #include "engine/picture/renderers.h"
 #include "engine/ui/page_strip.h"
 #include "engine/ui/text.h"
@@ -9,8 +10,10 @@
 #include "game/menu/paying/pack_offers.h"
 #include "game/menu/paying/reward_item_data.h"
 #include "game/menu/paying/your_reward.h"
+#include "game/menu/shop/black_market.h"
 #include "game/menu/shop/in_focus.h"
 #include "game/menu/shop/main_sale.h"
+#include "game/menu/shop/shop.h"
 #include "game/menu/shop/store_main_page.h"
 #include "tests/app/on_page.h"
 
@@ -95,6 +98,20 @@ TEST_F(StoreFrontTest, ExpiredItemsOfTheBlackMarketCoverNoOtherTab) {
   EXPECT_FALSE(Find<PopupPending>());
   Play(2);
   EXPECT_FALSE(Find<PopupPending>());
+}
+
+TEST_F(StoreFrontTest, PlayersAreOnlyToldToCheckWhatTheyHaveBoughtThemselves) {
+  clock.Advance(24 * 3600);
+  Http::Mount("http://silent", [](const HttpRequest& request) {
+    if (request.body->find("\"Login\"") == std::string::npos) return HttpAnswer{.delay = 1e6};
+    return HttpAnswer{.status = 200, .body = JsonText(BackendAnswer{{}, LoginAnswer{"me", "ticket"}})};
+  });
+  BackendClient::SetShared(std::make_unique<BackendClient>("http://silent"));
+  BackendClient::Shared().Login({}, false, {}, {});
+  Play(0.1f);
+  Find<MenuPages>()->Find<ShopController>()->View()._blackMarketController->Preload();
+  Play(45);
+  EXPECT_FALSE(Panel::Top());
 }
 
 TEST_F(StoreFrontTest, APackShowsTheAmountOfEachItem) {

@@ -86,12 +86,13 @@ void RunAnswered(PlayFabStore* store, const char* script, const Json& arguments,
   });
 }
 
-// Runs a script that grants something. If the result is false or 0, nothing was granted.
+// Runs a script that grants something. If the result is false or 0, nothing was granted. Without an answer,
+// asks the player to check, unless the game made the request by itself.
 void RunGrant(PlayFabStore* store, const char* script, const char* wrapper, const Json& arguments,
-              const Then<ScriptResult>& onGranted, const Else& onFail) {
-  const Else failed = [store, wrapper, onFail](const BackendError& error) {
+              const Then<ScriptResult>& onGranted, const Else& onFail, bool isByPlayer = true) {
+  const Else failed = [store, wrapper, onFail, isByPlayer](const BackendError& error) {
     Log::Warning(std::string(wrapper) + "() " + error.Text());
-    store->OnNotGranted(error);
+    if (isByPlayer) store->OnNotGranted(error);
     Answer(onFail, error);
   };
   const auto answered = [wrapper, onGranted, failed](Result result) {
@@ -309,8 +310,10 @@ void PlayFabStore::GetFreePack(const std::string& packId, CallbackOf<std::string
 }
 
 void PlayFabStore::BlackMarketAddNew(const std::string& id, Callback onSuccess, Else onFail, bool replaces) {
-  RequestGoods("blackMarketAddNew", {{"itemId", id}, {"replaces", replaces}, {"catalogVersion", CatalogName}},
-               onSuccess, onFail);
+  RunGrant(
+      this, "blackMarketAddNew", "blackMarketAddNew",
+      {{"itemId", id}, {"replaces", replaces}, {"catalogVersion", CatalogName}},
+      [onSuccess](Result) { Answer(onSuccess); }, onFail, replaces);
 }
 
 void PlayFabStore::AddFreeCurrency(Callback onSuccess, Else onFail) {
