@@ -65,9 +65,13 @@ void kv_Crosshair::WhenStarted() {
 void kv_Crosshair::EachFrame() {
   if (!_crossRoot || !CurrentGun() || !MovementController()) return;
   Active();
+  UpdateView();
+}
+
+void kv_Crosshair::AfterFrame() {
+  if (!_crossRoot) return;
   const bool follows = AppController::Instance()->Model()->InputSettings().AutoAim();
   follows ? AutoAim() : _crossRoot->ResetPosition();
-  UpdateView();
 }
 
 void kv_Crosshair::Active() {

@@ -41,6 +41,7 @@ class kv_Crosshair : public Component {
  protected:
   void WhenStarted() override;
   void EachFrame() override;
+  void AfterFrame() override;  // runs after the view has turned and everyone has moved
 
  private:
   void Active();

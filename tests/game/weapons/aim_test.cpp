@@ -150,6 +150,25 @@ TEST_F(AimTest, AutoAimFollowsATargetNearTheMiddle) {
   EXPECT_FALSE(follows({0, 0, 10})) << "the crosshair must not follow things that can't be hurt";
 }
 
+TEST_F(AimTest, TheCrosshairStaysOnItsTargetWhileTheViewTurns) {
+  struct Turning : Component {
+    void EachFrame() override { Owner().Turn({0, 1, 0}); }
+  };
+  AddCrosshair();
+  InputSettings& choices = AppController::Instance()->Model()->InputSettings();
+  choices.SetIsTournament(false);
+  choices.SetAutoAim(true);
+  SceneObject& crate = Create("Crate");
+  crate.SetPosition({0, 0, 10});
+  cross->SetTarget(&crate);
+  const Camera& eyes = *AppController::Instance()->PlayerCamera();
+  eyes.Owner().Add<Turning>();
+  for (int i = 0; i < 3; ++i) {
+    PlayFrame();
+    EXPECT_NEAR(ScreenRectOf(view->Owner()).Centre().x, eyes.ToScreen(crate.Position()).x, 0.1f);
+  }
+}
+
 TEST_F(AimTest, TheScopeFadesInAndShowsTheDistance) {
   SceneObject& wall = Create("Wall");
   wall.SetPosition({0, 0, 13.4f});
