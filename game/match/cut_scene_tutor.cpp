@@ -2,6 +2,7 @@
 
 #include "engine/picture/camera.h"
 #include "engine/picture/effects.h"
+#include "engine/picture/light.h"
 #include "engine/scene/find.h"
 #include "engine/sound/audio_source.h"
 #include "engine/ui/canvas.h"
@@ -48,6 +49,9 @@ void CutScene_Tutor::WhenCreated() {
   roomMenu = gameManager->Get<kv_RoomMenu>();
   gameManager->SetBotCanSpawn(false);
   GUICamera->SetEnabled(false);
+  // The ring appears later, so its lamp can't be part of the level's light map.
+  Part_Source.BaseTargetGlow->SetActive(false);
+  for (Light* lamp : Part_Source.BaseTargetGlow->GetAllBelow<Light>(true)) lamp->inLightMap = false;
   // Players with a mouse learn to aim and fire by themselves.
   Choices().tutorialAssists = CrossPlatformInputManager::Active() == CrossPlatformInputManager::Source::Touch;
 }
@@ -57,7 +61,6 @@ void CutScene_Tutor::WhenStarted() {
   KSZone->OnStart();
   Part_Source.PlayerControlCamera->SetEnabled(false);
   Part_Source.GameAIM->SetActive(false);
-  Part_Source.BaseTargetGlow->SetActive(false);
   for (TouchButton* button : Part_Source.PlayerControlPanel->GetAllBelow<TouchButton>(true))
     PlayerControlButton.emplace_back(button);
   Part_Source.PlayerControlJoystick_Right->Owner().SetActive(false);

@@ -4,6 +4,7 @@
 #include "content/content.h"
 #include "engine/input/input.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/light.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
@@ -160,6 +161,8 @@ TEST_P(TutorialTest, LeadsNewPlayersFromTheFilmToTheMenu) {
 
   LookForMarker();
   EXPECT_TRUE(Director().Part_Source.TopHint->Owner().Active()) << "the hint for the next step is missing";
+  EXPECT_FALSE(Director().Part_Source.BaseTargetGlow->GetBelow<Light>()->inLightMap)
+      << "the ring's light would stay when the ring disappears";
   Press(Key::G);  // the player tries keys before getting a gun
   WalkToMarker();
   EXPECT_EQ(Director().Step(), Step::Part_2);
