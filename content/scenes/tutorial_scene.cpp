@@ -52,7 +52,7 @@ class PlayersHands : public Component {
   void WhenEnabled() override { CrossPlatformInputManager::updateTouchPad.Hear(this, &PlayersHands::Look); }
 
   void EachFrame() override {
-    if (director->Part_Source.ShowDevice->Active()) CloseFirstPicture();
+    Continue();
     director->Part2_Source.CurTopHint = HowToShoot();
     const bool walks = CrossPlatformInputManager::GetAxisRaw("Horizontal") != 0 ||
                        CrossPlatformInputManager::GetAxisRaw("Vertical") != 0;
@@ -65,8 +65,11 @@ class PlayersHands : public Component {
   static constexpr float kPatience = 5;  // seconds without input until the help appears
   using Report = void (CutScene_Tutor::*)(bool shown);
 
-  void CloseFirstPicture() {
-    if (Input::AnyHeld() || !Input::Touches().empty()) director->HideDivice();
+  // Any key, button or touch ends the film. The next one closes the first page.
+  void Continue() {
+    const bool wasHeld = std::exchange(isHeld_, Input::AnyHeld());
+    if (wasHeld || !isHeld_) return;
+    director->KSZone->Owner().ActiveSelf() ? director->OnFinishIntro() : director->HideDivice();
   }
   void Look() { Use(looking_, &CutScene_Tutor::RotationHelp); }
   void Use(float& left, Report report) {
@@ -78,6 +81,7 @@ class PlayersHands : public Component {
     if (left <= 0) (director.Get()->*report)(true);
   }
 
+  bool isHeld_ = true;               // at first, the player may still hold what has opened the scene
   float walking_ = 0, looking_ = 0;  // seconds until this input counts as finished
 };
 

@@ -94,6 +94,7 @@ Routine CutScene_Tutor::AfterStart(float t) {
 void CutScene_Tutor::OnFinishIntro() {
   roomMenu->AllowSpawnPlayer = true;
   GUICamera->SetEnabled(true);
+  Part_Source.PlayerControlCamera->SetEnabled(true);
   KSZone->Owner().SetActive(false);
   StartRoutine(MusicSourcePlay(2));
   Part_Source.ShowDevice->SetActive(true);

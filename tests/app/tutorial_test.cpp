@@ -187,6 +187,20 @@ TEST_P(TutorialTest, LeadsNewPlayersFromTheFilmToTheMenu) {
   EXPECT_TRUE(Choices().AutoAttack()) << "the tutorial must not change the player's own choice";
 }
 
+TEST_P(TutorialTest, AnyKeySkipsTheFilm) {
+  Until([] { return Find<CutScene_Tutor>() != nullptr; });
+  Play(1);
+  Input::FeedKey(Key::Space, true);
+  Play(0.5f);
+  EXPECT_TRUE(Director().Part_Source.ShowDevice->Active())
+      << "the same key press must not close the next page";
+  Input::FeedKey(Key::Space, false);
+  Until([] { return View() != nullptr; });
+  GetParam().begin();
+  EXPECT_LT(Until([] { return LookAt(Marker()), Director().Step() == Step::Part_1; }), 5)
+      << "the player must not have to wait for the rest of the film";
+}
+
 TEST_P(TutorialTest, TheBackKeyOnlyClosesTheSettings) {
   Begin();
   LookForMarker();
