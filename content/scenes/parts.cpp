@@ -35,11 +35,12 @@ AudioSource& AddMusic(const std::string& clip, float volume) {
   return music;
 }
 
-void AddFighter(const std::string& character, const std::string& gun, Vec3 place, float yaw) {
+SceneObject& AddFighter(const std::string& character, const std::string& gun, Vec3 place, float yaw) {
   const auto figure =
       Resources::Load<Template>("Prefabs/Character/" + character + "/p_" + character + "_Network");
   SceneObject& fighter = Instantiate(*figure, place + kUp * kPivotHeight, Euler(0, yaw, 0));
   Instantiate(TemplateAt("Prefabs/Weapons/" + gun), fighter.FindChild(kGunPlace));
+  return fighter;
 }
 
 void PlayAlone(GameMode mode, int places) {

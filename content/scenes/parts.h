@@ -11,6 +11,6 @@ Camera& AddMainCamera(Vec3 place, Vec3 target);
 // Adds music that repeats, such as "Sounds/Music/menu". The caller starts it.
 AudioSource& AddMusic(const std::string& clip, float volume);
 // Adds a character who stands there and holds a gun. `place` is on the ground.
-void AddFighter(const std::string& character, const std::string& gun, Vec3 place, float yaw);
+SceneObject& AddFighter(const std::string& character, const std::string& gun, Vec3 place, float yaw);
 // Signs the player in and opens a room for this mode that nobody else can enter.
 void PlayAlone(GameMode mode, int places = 1);

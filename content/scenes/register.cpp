@@ -11,7 +11,6 @@ void RegisterScenes() {
   Scenes::Register("Tutorial", BuildTutorial);
   Scenes::Register("MainScene", BuildMainScene);
   RegisterMaps();
-  Scenes::Register("OpeningCutscene", BuildOpening);
   Scenes::Register("Range", BuildRange);
   Scenes::Register("Widgets", BuildWidgetsPage);
   Scenes::Register("Pictures", BuildPicturesPage);

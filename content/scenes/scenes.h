@@ -5,4 +5,3 @@ void BuildSplash();     // the first scene
 void BuildTutorial();   // a scripted match for new players, until they have won it once
 void BuildMainScene();  // the menu
 void BuildRange();      // a yard where a single player can try everything out
-void BuildOpening();    // a preview of the film that is shown before the first match

@@ -2,6 +2,7 @@
 #include "content/match_ui/guide.h"
 #include "content/pieces.h"
 #include "content/scenes/instructor.h"
+#include "content/scenes/opening_film.h"
 #include "content/scenes/parts.h"
 #include "content/scenes/scenes.h"
 #include "engine/input/input.h"
@@ -29,7 +30,6 @@
 
 namespace {
 
-constexpr float kFilmSeconds = 4;
 constexpr float kTargetHeight = 1.3f;  // height of the target's middle above the ground, in metres
 constexpr int kBelowScreen = -1;
 constexpr Vec3 kClothPlace{-3.6f, 1.4f, 15.74f}, kClothSize{2.2f, 1.8f, 0.04f};
@@ -93,6 +93,7 @@ void SetUpMatch(const MatchScene& match) {
   menu.loadingMatch = nullptr;
   menu.deployAfter = 0;
   menu.AllowSpawnPlayer = false;
+  menu.RotateCamera = false;  // the film moves it
   // New players have no equipment to choose yet. The pause menu only has buttons for continuing, the settings
   // and leaving.
   const SceneObject& pause = *match.screen.FindChild("Pause");
@@ -183,13 +184,6 @@ void AddCloth(CutScene_Tutor::part_Base_Source& source) {
   source.BannetTatoo = &picture.Add<PerRendererData>();
 }
 
-PlayVideoClip& AddFilm(const MatchScene& match) {
-  auto& film = Create("Film").Add<PlayVideoClip>();
-  film.videoPlayer = &match.root.Get<kv_GameManager>()->m_RoomCamera->Owner().Add<VideoPlayer>();
-  film.videoPlayer->length = kFilmSeconds;
-  return film;
-}
-
 }
 
 void BuildTutorial() {
@@ -199,8 +193,8 @@ void BuildTutorial() {
   auto& director = object.Add<CutScene_Tutor>();
   director.gameManager = match.root.Get<kv_GameManager>();
   director.GUICamera = match.screen.Get<Canvas>();
-  director.KSZone = &AddFilm(match);
-  director.EndTimeIntroClip = kFilmSeconds;
+  director.KSZone = &AddOpeningFilm(*director.gameManager->m_RoomCamera);
+  director.EndTimeIntroClip = director.KSZone->videoPlayer->length;
   director.MusicSource = &AddMusic("Sounds/Music/match", 0.25f);
   AddControls(match, director.Part_Source);
   LinkHud(match, director.Part_Source);

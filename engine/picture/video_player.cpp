@@ -7,14 +7,14 @@
 bool VideoPlayer::IsThere() const {
   const auto file = Files::ContentFolder() / clip;
   auto still = file;
-  return Files::Exists(file) || Files::Exists(still.replace_extension("png"));
+  return clip.empty() || Files::Exists(file) || Files::Exists(still.replace_extension("png"));
 }
 
 void VideoPlayer::Play() {
   missing_ = !IsThere();
   if (missing_) Log::Warning("There is no film " + clip);
   playing_ = true;
-  position_ = 0;
+  position_ = -1;  // until its first frame
 }
 void VideoPlayer::Stop() {
   playing_ = false;
@@ -22,7 +22,7 @@ void VideoPlayer::Stop() {
 
 void VideoPlayer::EachFrame() {
   if (!playing_) return;
-  position_ += Time::RealFrameTime();
+  position_ = position_ < 0 ? 0 : position_ + Time::FrameTime();
   if (position_ < length && !missing_) return;
   if (loop && length > 0 && !missing_) {
     position_ = std::fmod(position_, length);

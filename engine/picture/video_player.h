@@ -9,7 +9,7 @@ class VideoPlayer : public Component {
   enum class Plane { Near, Far };  // in front of everything, or behind it
   enum class Fit { Vertically, Horizontally, Inside, Outside, Stretch };
 
-  std::string clip;  // a file in the content folder
+  std::string clip;  // a file in the content folder; empty: the scene itself is the film, and stays visible
   float length = 0;  // seconds
   Plane plane = Plane::Near;
   Fit fit = Fit::Vertically;

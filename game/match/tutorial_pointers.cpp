@@ -15,7 +15,6 @@ namespace {
 // target is marked if it is at most 60 degrees off the centre of the view.
 constexpr float kBehind = 120;
 constexpr float kNear = 5;  // metres; closer targets need no mark
-constexpr const char* kFilm = "clip_OpeningCutscene.mp4";
 
 const Camera* PlayerView() {
   return AppController::Instance()->PlayerCamera();
@@ -120,11 +119,6 @@ void PlayVideoClip::SetTutor(CutScene_Tutor* director) {
 }
 
 void PlayVideoClip::OnStart() {
-  videoPlayer->clip = kFilm;
-  videoPlayer->plane = VideoPlayer::Plane::Near;
-  videoPlayer->fit = VideoPlayer::Fit::Vertically;
-  videoPlayer->opacity = 1;
-  videoPlayer->loop = false;
   videoPlayer->Play();
 }
 

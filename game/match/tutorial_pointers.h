@@ -60,7 +60,7 @@ class OffScreenTargetCanvas : public Component {
 
 class PlayVideoClip : public Component {
  public:
-  Ref<VideoPlayer> videoPlayer;  // displays the film in front of the camera
+  Ref<VideoPlayer> videoPlayer;  // plays the film
 
   void SetTutor(CutScene_Tutor* director);  // sets the object to notify when the film ends
   void OnStart();                           // starts the film

@@ -119,7 +119,11 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
     Until([] { return Find<CutScene_Tutor>() != nullptr; });
     EXPECT_GT(Until([] { return Director().Part_Source.ShowDevice->Active(); }), 3)
         << "the film wasn't shown";
+    const SceneObject& eye = Camera::Main()->Owner();
+    const Vec3 place = eye.Position(), forward = eye.Forward();
     Until([] { return View() != nullptr; });
+    EXPECT_LT(Distance(place, View()->Position()), 1) << "the film must end with what the player sees first";
+    EXPECT_LT(Angle(forward, View()->Forward()), 3);
     Play(0.1f);
     EXPECT_THAT(Director().Part_Source.PlayerControlPanel->GetAllBelow<TouchButton>(), testing::IsEmpty())
         << "the controls must be hidden while the game asks for the device";
