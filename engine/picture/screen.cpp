@@ -3,6 +3,7 @@
 namespace {
 
 ScreenReader readScreen;
+int framesKept = 0;
 
 int Side(float length) {
   return static_cast<int>(std::clamp(length, 1.0f, static_cast<float>(Texture::kLargestSide)));
@@ -22,4 +23,11 @@ bool HasScreen() {
 
 void SetScreenReader(ScreenReader reader) {
   readScreen = std::move(reader);
+}
+
+void KeepPicture() {
+  framesKept = 2;
+}
+bool IsPictureKept() {
+  return framesKept > 0 && framesKept-- > 0;
 }

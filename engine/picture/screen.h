@@ -1,4 +1,4 @@
-// Reads the picture on the screen.
+// Reads the picture on the screen, or keeps it there.
 #pragma once
 
 #include "engine/storage/picture.h"
@@ -10,3 +10,8 @@ std::shared_ptr<Texture> ReadScreen(const Rect& rectangle);
 using ScreenReader = std::function<void(const Rect& rectangle, Texture& into)>;
 void SetScreenReader(ScreenReader reader);
 bool HasScreen();  // false: things that only serve to be seen can be skipped
+
+// Keeps the picture of the last frame on the screen for two frames. Call this when a page opens: until then,
+// some of its contents are missing, or the service hasn't answered.
+void KeepPicture();
+bool IsPictureKept();  // for the window, once per frame

@@ -68,6 +68,7 @@ class SdlWindow : public Window {
   std::unique_ptr<InputDevices> devices_;
   Vec2 pixels_{0};
   bool minimised_ = false, keptAwake_ = true;  // initial state of SDL
+  bool isKept_ = false;                        // the last frame stays on the screen
   bool wasMaximised_ = false;                  // before it switched to full screen
   GLsync drawn_ = nullptr;  // tells when the last frame is complete; null: it has been shown
   double waited_ = 0;       // seconds that the game has waited for it
@@ -241,7 +242,8 @@ void SdlWindow::TakeSize() {
 // Draws the world, and the canvases on top of it.
 void SdlWindow::Draw() {
   PlaySounds();
-  if (minimised_) return;
+  isKept_ = IsPictureKept();
+  if (minimised_ || isKept_) return;
   Gpu::BeginCount();
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glViewport(0, 0, static_cast<int>(pixels_.x), static_cast<int>(pixels_.y));
@@ -257,7 +259,7 @@ void SdlWindow::Draw() {
 // Without a graphics card, other threads still draw this frame. Meanwhile, the game rests. If it is late, it
 // already calculates the next one.
 void SdlWindow::Show() {
-  if (minimised_) return;
+  if (minimised_ || isKept_) return;
   if (!Gpu::IsProcessor()) return SDL_GL_SwapWindow(window_);
   drawn_ = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
   glFlush();

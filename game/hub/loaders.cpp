@@ -1,4 +1,5 @@
 // The menu's loading screens.
+#include "engine/picture/screen.h"
 #include "engine/time/time.h"
 #include "game/hub/loading.h"
 #include "game/hub/main_scene_connection.h"
@@ -90,10 +91,14 @@ void MainSceneConnection::EndLoading() {
   HideLoaders();
   _menuHUDController->View().UpdatePlayerInfo();
   OnMenuShown.Raise();
+  KeepPicture();  // popups may follow
 }
 
 void MainSceneConnection::ShowPending(bool state) {
-  if (auto* popup = Popup<PopupPending>()) popup->Owner().SetActive(state || isAccepting);
+  auto* popup = Popup<PopupPending>();
+  if (!popup) return;
+  if (state && !popup->Owner().ActiveSelf()) KeepPicture();  // the service often answers immediately
+  popup->Owner().SetActive(state || isAccepting);
 }
 
 // --- whether the player is busy ---

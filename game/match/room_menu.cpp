@@ -3,6 +3,7 @@
 
 #include "engine/base/text.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/screen.h"
 #include "engine/time/time.h"
 #include "engine/ui/widget_animator.h"
 #include "game/ai/trees_controller.h"
@@ -93,6 +94,7 @@ void kv_RoomMenu::ShowPause() {
 
 void kv_RoomMenu::ShowPausePanel() {
   using enum PauseView::BottomButton;
+  KeepPicture();
   PauseView& panel = PausePanel->View();
   panel.SetDeployCountdown(ToText(deployAfter));
   panel.SetRespawnInCountdown(WholeSeconds(RespawnIn));
@@ -184,6 +186,7 @@ bool kv_RoomMenu::WantsToPlay() const {
 }
 
 void kv_RoomMenu::Deploy() {
+  KeepPicture();
   ReportDeployment();
   if (!isPlaying) TakeShownLoadout();
   HidePanel();

@@ -1,6 +1,7 @@
 #include "services/panels/panel.h"
 
 #include "engine/base/text.h"
+#include "engine/picture/screen.h"
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
@@ -150,5 +151,6 @@ void Panel::EachFrame() {
   if (!chosen_ || !answer_) return;
   const std::string typed = input ? input->text : std::string();
   Destroy(&Owner());
+  KeepPicture();  // until the answer has an effect
   std::exchange(answer_, {})(*chosen_, typed);
 }

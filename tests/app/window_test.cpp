@@ -3,6 +3,7 @@
 #include <dlfcn.h>
 
 #include "content/content.h"
+#include "engine/picture/screen.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/picture.h"
@@ -155,6 +156,9 @@ TEST_F(WindowTest, EachFrameAppearsOnceAndBeforeTheGameIsBusy) {
   play();
   play();
   EXPECT_EQ(shownFrames, 3);
+  KeepPicture();
+  for (int frame = 0; frame < 3; ++frame) play();
+  EXPECT_EQ(shownFrames, 4) << "a page that has just opened must not appear before it is complete";
 }
 
 TEST_F(WindowTest, FatalProblemsAreReportedAndSetTheExitCode) {

@@ -1,6 +1,7 @@
 #include "game/menu/shell/menu_pages.h"
 
 #include "engine/base/names.h"
+#include "engine/picture/screen.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/menu_page.h"
 
@@ -27,6 +28,7 @@ bool MenuPages::IsHome() const {
 }
 
 void MenuPages::Enter(MenuPageView& page) {
+  KeepPicture();
   const Ref<SceneObject> covered = Upper();
   std::erase(open_, Ref<MenuPageView>(&page));
   open_.push_back(Ref<MenuPageView>(&page));
@@ -38,6 +40,7 @@ void MenuPages::Leave(MenuPageView& page) {
   const bool isCovered = open_.empty() || open_.back() != Ref<MenuPageView>(&page);
   // If ActiveSelf is true, the whole menu is being deactivated, not just this page.
   if (isCovered || page.Owner().ActiveSelf()) return;
+  KeepPicture();
   open_.pop_back();
   if (SceneObject* below = Upper()) below->SetActive(true);
   if (!open_.empty()) return;
