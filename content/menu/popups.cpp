@@ -1,18 +1,41 @@
 #include "content/menu/menu.h"
 #include "content/menu/region_chooser.h"
 #include "content/menu/social/social.h"
+#include "engine/time/time.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/deliberate.h"
 #include "game/framework/platform/service_keys.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
+#include "game/hub/popup_queue.h"
 #include "game/menu/shell/shell_popups.h"
+#include "services/panels/panel.h"
 
 using namespace MenuLook;
 
 namespace {
 
 constexpr Vec2 kSize{900, 442};
+
+// Keeps the menu dark between popups that follow each other. Otherwise, it would flash up, because the data
+// for the next one must often be requested first.
+class LastingVeil : public Component {
+ private:
+  static constexpr double kLongest = 1;  // seconds
+
+  void AfterFrame() override {
+    auto& veil = *Get<Image>();
+    const PopupView* popup = PopupManager::Instance()->GetUpper();
+    if (const SceneObject* last = popup ? popup->Owner().FindChild("Veil") : nullptr) {
+      veil.tint = last->Get<Image>()->tint;
+      end_ = Time::RealNow() + kLongest;
+    }
+    const bool isBetween = !popup && !Panel::Top() && PopupQueue::HasBefore(PopupQueue::Turn::Offer);
+    veil.SetEnabled(isBetween && !Time::RealReached(end_));
+  }
+
+  double end_ = 0;
+};
 
 void AddPending(SceneObject& popups) {
   SceneObject& popup = AddHidden(popups, TypeName<PopupPending>(), Look::kVeil, "");
@@ -77,6 +100,8 @@ void AddAlreadyLoggedIn(SceneObject& popups) {
 SceneObject& AddPopups(MainSceneConnection& hub) {
   SceneObject& popups = hub.Owner().AddChild("Popups");
   PlaceOf(popups) = Place();
+  popups.Add<Image>();  // also catches presses: the player hardly sees the menu behind it
+  popups.Add<LastingVeil>();
   hub.Owner().Add<PopupsRegistrator>();
   AddFirstVisit(popups, hub);
   AddTrainingCompleted(popups);

@@ -48,6 +48,11 @@ bool PopupQueue::IsFree() {
   return queue ? queue->IsPlayerFree() : !PopupManager::Instance()->GetUpper();
 }
 
+bool PopupQueue::HasBefore(Turn turn) {
+  const auto* queue = ::Find<PopupQueue>();
+  return queue && !queue->waiting_.empty() && queue->waiting_.begin()->first < turn;
+}
+
 bool PopupQueue::IsPlayerFree() const {
   const auto* pages = Get<MenuPages>();
   return (!pages || pages->IsHome()) && !PopupManager::Instance()->GetUpper() && !Panel::Top() &&

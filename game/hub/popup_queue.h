@@ -38,7 +38,8 @@ class PopupQueue : public Component {
   static void Expect(Turn turn);
   static void Drop(Turn turn);
 
-  static bool IsFree();  // true if a popup may be shown now
+  static bool IsFree();              // true if a popup may be shown now
+  static bool HasBefore(Turn turn);  // true if a popup with an earlier turn waits or is expected
 
  protected:
   void EachFrame() override;

@@ -4,6 +4,7 @@
 #include "content/economy/economy.h"
 #include "engine/storage/files.h"
 #include "engine/ui/button.h"
+#include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "game/backend/account/progress.h"
 #include "game/framework/services/ads_manager.h"
@@ -63,6 +64,23 @@ TEST_F(MenuNewsTest, PopupsAppearOneAtATimeAndInOrder) {
             "PopupWhatIsNew PopupBoxesLeftView PopupTrainingCompletedView PopupNewExperienceLevelView "
             "PopupNewExperienceLevelView PopupNewLeagueView PopupCrateView PopupYourRewardView "
             "PopupTournamentUnlockedView ");
+}
+
+// The reward for each level must first be requested.
+TEST_F(MenuNewsTest, TheMenuStaysDarkBetweenTwoNewLevels) {
+  EnterMenu("Ann");
+  Progress().CurrentLevel += 2;
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
+  Scenes::Load("MainScene");
+  const auto isDark = [] { return FindByName("Popups")->Get<Image>()->Enabled(); };
+  for (int level = 0; level < 2; ++level) {
+    Play(5);
+    ASSERT_TRUE(Find<PopupNewExperienceLevelView>());
+    EXPECT_FALSE(isDark()) << "the popup itself darkens the menu";
+    Press("btnClose");
+    EXPECT_EQ(isDark(), level == 0);
+    EXPECT_FALSE(CanPress("btnBattle")) << "players hardly see it";
+  }
 }
 
 TEST_F(MenuNewsTest, ArrowsShowThatTheNewItemsContinue) {
