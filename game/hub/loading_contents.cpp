@@ -1,6 +1,7 @@
 #include "game/hub/loading_contents.h"
 
 #include "engine/base/random.h"
+#include "engine/time/time.h"
 #include "engine/ui/image.h"
 #include "game/framework/screens/splash.h"
 #include "game/framework/services/localization_text.h"
@@ -9,21 +10,37 @@
 
 using Hub = MainSceneConnection;
 
-void LoadingPicture::WhenEnabled() {
-  hint->SetLocalizationKey(AnyHint());
-  if (arena) ShowArena();
+namespace {
+
+constexpr double kMenuVisible = 5;  // seconds without a loading screen, after which the next one may differ
+
+// All loading screens on the way to a match, or to another mode, show the same, even if it leads through two
+// scenes.
+struct Contents {
+  std::string hint;
+  int arena = 0;
+  double seen = -kMenuVisible;
+} contents;
+
 }
 
-// Shows a random arena if the player hasn't chosen a match yet.
-void LoadingPicture::ShowArena() {
+void LoadingPicture::WhenEnabled() {
   const auto& maps = Owner().Root().Get<Hub>()->m_scenes;
   const int last = static_cast<int>(maps.size()), latest = Hub::currentMatchId;
+  if (Time::RealReached(contents.seen + kMenuVisible))
+    contents = {.hint = AnyHint(), .arena = Random::Shared().Between(1, last)};
+  hint->SetLocalizationKey(contents.hint);
   const bool isKnown = latest >= 1 && latest <= last;
-  arena->sprite = maps[(isKnown ? latest : Random::Shared().Between(1, last)) - 1].m_Preview;
+  if (arena) arena->sprite = maps[(isKnown ? latest : contents.arena) - 1].m_Preview;
+}
+
+void LoadingPicture::EachFrame() {
+  contents.seen = Time::RealNow();
 }
 
 void LoadingStatus::EachFrame() {
-  const bool isEntering = Hub::nextMatchId > 0 || Owner().Root().Get<Hub>()->IsNextMatchDue();
+  const Hub& hub = *Owner().Root().Get<Hub>();
+  const bool isEntering = Hub::nextMatchId > 0 || hub.IsNextMatchDue() || hub.RoomIsCheking;
   const bool isConnecting = Rooms::OthersCanCome() && !Rooms::IsConnected();
   Get<LocalizationTextUI>()->SetLocalizationKey(isEntering                ? "menu_entering_match"
                                                 : isConnecting            ? "menu_connecting"

@@ -6,7 +6,7 @@
 class Image;
 class LocalizationTextUI;
 
-// Shows the arena of the last or next match, and a hint.
+// Shows the arena of the last or next match, or a random one, and a hint.
 class LoadingPicture : public Component {
  public:
   Ref<Image> arena;  // null if something else shows it
@@ -14,9 +14,7 @@ class LoadingPicture : public Component {
 
  protected:
   void WhenEnabled() override;
-
- private:
-  void ShowArena();
+  void EachFrame() override;
 };
 
 // Makes the text of the general loading screen say what is happening.

@@ -44,9 +44,10 @@ void MainSceneConnection::WhenCreated() {
   Rooms::SetOffline(false);  // the tutorial is offline
   Rooms::Leave();            // the player may still be in a squad's room
   gameOnManager = Get<GameOnManager>();
+  const bool isNextDue = Own::IsInTournament() && std::exchange(nextMatchId, 0) > 0;
+  if (isNextDue) currentMatchId = AnyMap();  // so that the loading screen already shows its arena
   CoverMenu();
-  if (Own::IsInTournament() && std::exchange(nextMatchId, 0) > 0)
-    nextTournamentMatch = StartRoutine(NextTournamentMatch());
+  if (isNextDue) nextTournamentMatch = StartRoutine(NextTournamentMatch());
 
   isReturning = HasNickname() && Own::Profile();  // the tutorial sets a name, but leaves no profile
   _menuHUDController->Owner().SetActive(isReturning);

@@ -117,6 +117,7 @@ class MainSceneConnection : public NetworkComponent {
 
   // Finding a room.
   bool RepeatRequest();  // true if a request was waiting for the lobby
+  int AnyMap() const;    // a random one for a quick battle; 0 if there is none
   GameMode CheckGameModeForTournament(GameMode mode) const;
   bool ShowTournamentPopup();
   void EnterTournamentMatch(int mapNumber, GameMode mode);

@@ -45,14 +45,18 @@ std::vector<std::string> KeysOfMaster(const Properties& room) {
 
 // --- what the player asks for ---
 
-void MainSceneConnection::BattleNow() {
-  if (enterMatch) return;
+int MainSceneConnection::AnyMap() const {
   std::vector<int> maps;
   for (int number = 1; number <= std::ssize(m_scenes); ++number) {
     if (m_scenes[number - 1].m_name != kMapForTests) maps.push_back(number);
   }
-  if (maps.empty()) return Log::Warning("BattleNow() there is no map.");
-  const int mapNumber = Random::Shared().Pick(maps);
+  return maps.empty() ? 0 : Random::Shared().Pick(maps);
+}
+
+void MainSceneConnection::BattleNow() {
+  if (enterMatch) return;
+  const int mapNumber = IsNextMatchDue() ? currentMatchId : AnyMap();
+  if (mapNumber == 0) return Log::Warning("BattleNow() there is no map.");
   const bool teams = Random::Shared().Below(0, 2) == 1 && Wins() >= kWinsForTeams;
   const GameMode mode = teams ? GameMode::TDM : GameMode::FFA;
 
@@ -84,6 +88,7 @@ void MainSceneConnection::WaitForEntry(bool waits) {
 }
 
 void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
+  ShowLoading(mapNumber);
   WaitForEntry(true);
   const auto entered = [this, mapNumber, mode = CheckGameModeForTournament(mode)] {
     WaitForEntry(false);
@@ -91,6 +96,7 @@ void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
   };
   const auto refused = [this] {
     WaitForEntry(false);
+    HideLoading();
     Log::Warning("BattleNow() cannot enter the match.");
     PlatformUtil::ShowAlert("", Localization::GetValue(LocalizationServiceKeys::alertInternetErrorText, {}));
   };
@@ -102,9 +108,14 @@ void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
 Routine MainSceneConnection::NextTournamentMatch() {
   co_await Until([this] { return Rooms::InLobby() && !gameOnManager->StartGameOn() && !IsLoaderShown(); });
   if (!gameOnManager->currentTournamentInfo) co_return;
-  const auto begin = [this] {
-    StopRoutine(nextTournamentMatch);
+  // If there is nothing to show before the match, the menu doesn't appear.
+  if (PopupQueue::IsFree() && !PopupQueue::HasBefore(PopupQueue::Turn::NextMatch)) {
     BattleNow();
+    co_return;
+  }
+  const auto begin = [this] {
+    BattleNow();
+    StopRoutine(nextTournamentMatch);
   };
   PopupQueue::Add(PopupQueue::Turn::NextMatch, IfAlive(this, begin));
   // If the player opens a page in the meantime, they no longer expect the match.

@@ -324,6 +324,20 @@ TEST_F(CupTest, FrequentWinnersGetAChampionsSkinBeforeTheNextMatch) {
   EXPECT_TRUE(Rooms::InRoom());
 }
 
+TEST_F(CupTest, TheWayToTheNextMatchShowsItsArenaAndNeverTheMenu) {
+  GoOver();
+  Settings::SetInt("showTournamentControlsInfo", 0);
+  PressNextMatch();
+  PlayFrame();
+  const int arena = MainSceneConnection::currentMatchId;
+  for (int frame = 0; frame < 1000 && !Rooms::InRoom(); ++frame) {
+    ASSERT_FALSE(CanPress("btnStore")) << frame;
+    PlayFrame();
+  }
+  ASSERT_TRUE(Rooms::InRoom());
+  EXPECT_EQ(Hub().GetMatchId(*Rooms::Room()), arena);
+}
+
 TEST_F(CupTest, ANextMatchThatHadToWaitDoesntStartAfterThePlayerHasOpenedAPage) {
   GoOver();
   Settings::SetInt("showTournamentControlsInfo", 0);

@@ -3,6 +3,7 @@
 #include "engine/ui/pointer.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/loading.h"
+#include "game/hub/loading_contents.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/shell_popups.h"
 #include "services/rooms/client.h"
@@ -40,6 +41,21 @@ TEST_F(LoadersTest, LoadingScreensShowTheArenaAndWhatIsHappening) {
     hub.ShowLoading(false, true);
   }
   Rooms::SetOthersCanCome(false);
+}
+
+// After a match, the player stays in its room until the server has answered.
+TEST_F(LoadersTest, OnlyTheWayToAMatchIsCalledSo) {
+  auto& hub = *Find<Hub>();
+  Hub::currentMatchId = 2;
+  Rooms::SetOffline(true);
+  ASSERT_TRUE(Rooms::Create("last match", {}));
+  hub.ShowLoading(true, true);
+  for (const bool isNext : {false, true}) {
+    hub.RoomIsCheking = isNext;
+    Play(0.1f);
+    EXPECT_EQ(hub.LoadingPrefab->GetBelow<LoadingStatus>()->Get<LocalizationTextUI>()->LocalizationKey(),
+              isNext ? "menu_entering_match" : "menu_returning");
+  }
 }
 
 TEST_F(LoadersTest, NothingCoversTheNewsOfANewVersion) {
