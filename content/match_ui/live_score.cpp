@@ -19,7 +19,6 @@ namespace {
 constexpr float kWidth = 460, kHeight = 84, kTimeWidth = 172, kScoreWidth = 140;
 constexpr Vec2 kRow{400, 56};
 constexpr float kRowOffset = 31;  // distance of each row from the middle between both
-constexpr float kMoveSeconds = 0.25f;
 
 // In modes without teams, the time is above the rows during the match, and next to them in the top bar of the
 // pause menu. Positions are those of the middle, relative to the middle of the top edge.
@@ -31,29 +30,17 @@ Place MiddleAt(Vec2 position, Vec2 size) {
   return {{0.5f, 1}, {0.5f, 1}, {0.5f, 0.5f}, position, size};
 }
 
-// Moves time and rows between their positions for match and menu. If a new movement starts early, it
-// continues from the current position.
-struct RivalsLayout {
-  Ref<SceneObject> time, rows;
-  Ref<CanvasGroup> wave;  // hidden in the menu, where there is no room for it
-  float inMenu = 0, from = 0;
-
-  static Motion MoveTo(const std::shared_ptr<RivalsLayout>& layout, float goal) {
-    const auto show = [layout, goal](float progress) {
-      if (progress == 0) layout->from = layout->inMenu;
-      layout->inMenu = Lerp(layout->from, goal, progress);
-      layout->Draw();
-    };
-    return {.seconds = kMoveSeconds, .show = show, .leadsIn = true};
-  }
-  void Draw() const {
-    const float scale = Lerp(1, kRowsScaleInMenu, inMenu);
-    PlaceOf(*time).position = Lerp(kTimeInPlay, kTimeInMenu, inMenu);
-    PlaceOf(*rows).position = Lerp(kRowsInPlay, kRowsInMenu, inMenu);
+// Arranges time and rows for the match or for the menu. Everything moves at once, because the rows would
+// slide over the time.
+Motion Arrangement(Ref<SceneObject> time, Ref<SceneObject> rows, Ref<CanvasGroup> wave, bool inMenu) {
+  return {.show = [=](float) {
+    const float scale = inMenu ? kRowsScaleInMenu : 1;
+    PlaceOf(*time).position = inMenu ? kTimeInMenu : kTimeInPlay;
+    PlaceOf(*rows).position = inMenu ? kRowsInMenu : kRowsInPlay;
     rows->SetLocalScale({scale, scale, 1});
-    wave->opacity = 1 - inMenu;
-  }
-};
+    wave->opacity = inMenu ? 0 : 1;  // there is no room for it in the menu
+  }};
+}
 
 SceneObject& AddLayout(SceneObject& live, const std::string& name) {
   SceneObject& layout = live.AddChild(name);
@@ -135,9 +122,9 @@ void AddLiveScore(SceneObject& results, ResultsView& view) {
   SceneObject& wave = Plate(rows, "Wave", {Anchor::Bottom, {0, -62}, {kRow.x, 50}}, kNamePlate).Owner();
   wave.Add<WaveStatus>().text = &Caption(wave, "Words", Place(), "", 34);
   view.ResultsGV = &wave;
-  const auto layout =
-      std::make_shared<RivalsLayout>(RivalsLayout{&AddTime(alone), &rows, &wave.Add<CanvasGroup>()});
+  auto& group = wave.Add<CanvasGroup>();
+  SceneObject& time = AddTime(alone);
   auto& animator = results.Add<WidgetAnimator>();
-  animator.Add("StartMenu", RivalsLayout::MoveTo(layout, 1));
-  animator.Add("StartGameplay", RivalsLayout::MoveTo(layout, 0));
+  animator.Add("StartMenu", Arrangement(&time, &rows, &group, true));
+  animator.Add("StartGameplay", Arrangement(&time, &rows, &group, false));
 }

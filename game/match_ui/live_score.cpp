@@ -16,9 +16,10 @@ namespace {
 
 constexpr float kGlide = 5;  // share of the remaining distance per second
 
-void Glide(const Ref<Widget>& row, float height) {
+// Moves a row towards its place. New rows appear there.
+void Glide(const Ref<Widget>& row, float height, bool isNew) {
   float& y = row->place.position.y;
-  y = Lerp(y, height, Time::FrameTime() * kGlide);
+  y = isNew ? height : Lerp(y, height, Time::FrameTime() * kGlide);
 }
 
 }
@@ -76,11 +77,12 @@ void ResultsController::ShowRivals() const {
   const auto place = std::ranges::find(list, own->nickname, &Player::nickname) - list.begin();
   const bool leads = list.empty() || place == 0;
   const bool hasPlace = list.empty() || place < std::ssize(list);
+  const bool isNew = hasPlace && view.YourPosition->text.empty();
   WriteText(view.YourPosition, hasPlace ? ToText(place + 1) : std::string());
   WriteText(view.OtherPosition, leads ? 2 : 1);
   WriteText(view.YourNickname, own->nickname);
   WriteText(view.YourScore, PlayerProperties::GetPlayerScore(own));
-  Glide(view.YourTransform, leads ? tranformOffset : -tranformOffset);
+  Glide(view.YourTransform, leads ? tranformOffset : -tranformOffset, isNew);
 
   const bool hasRival = std::ssize(list) > (leads ? 1 : 0);
   view.OtherTransform->Owner().SetActive(hasRival);
@@ -88,7 +90,7 @@ void ResultsController::ShowRivals() const {
   const PlayerPtr& rival = list[leads ? 1 : 0];
   WriteText(view.OtherNickname, rival->nickname);
   WriteText(view.OtherScore, PlayerProperties::GetPlayerScore(rival));
-  Glide(view.OtherTransform, leads ? -tranformOffset : tranformOffset);
+  Glide(view.OtherTransform, leads ? -tranformOffset : tranformOffset, isNew);
 }
 
 void ResultsController::ShowPopupResultsHideResultsDM() {
