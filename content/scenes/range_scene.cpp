@@ -19,6 +19,7 @@
 #include "game/match/game_manager.h"
 #include "game/match/match_components.h"
 #include "game/match/room_menu.h"
+#include "game/match_ui/hud.h"
 #include "game/match_ui/kill_feed.h"
 #include "game/match_ui/live_score.h"
 #include "game/player/player_animator.h"
@@ -196,7 +197,10 @@ void BuildRange() {
   AddMatchFlow(match);
   auto& menu = *match.root.Get<kv_RoomMenu>();
   menu.loadingMatch = {};
-  menu.ResultsPanel->Owner().SetActive(false);
+  SceneObject& score = menu.ResultsPanel->Owner();
+  for (const auto* clock : score.GetAllBelow<CountdownUpdater>(true))
+    clock->Owner().Parent()->SetActive(false);
+  score.SetActive(false);
   match.root.Get<kv_AFKDectect>()->SetEnabled(false);
   AddWeapons(match);
   AddKits(match);
