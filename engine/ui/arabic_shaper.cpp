@@ -15,10 +15,22 @@ struct Forms {
 
 const std::unordered_map<char32_t, Forms>& AllForms() {
   static const std::unordered_map<char32_t, Forms> forms = [] {
-    std::unordered_map<char32_t, Forms> all{{0x067E, {0xFB56, true}},  {0x0686, {0xFB7A, true}},
-                                            {0x0698, {0xFB8A, false}}, {0x06A4, {0xFB6A, true}},
-                                            {0x06A9, {0xFB8E, true}},  {0x06AF, {0xFB92, true}},
-                                            {0x06CC, {0xFBFC, true}}};
+    std::unordered_map<char32_t, Forms> all{
+        {0x0679, {0xFB66, true}},
+        {0x067E, {0xFB56, true}},
+        {0x0686, {0xFB7A, true}},
+        {0x0688, {0xFB88, false}},
+        {0x0691, {0xFB8C, false}},
+        {0x0698, {0xFB8A, false}},
+        {0x06A4, {0xFB6A, true}},
+        {0x06A9, {0xFB8E, true}},
+        {0x06AF, {0xFB92, true}},
+        {0x06BA, {0xFB9E, false}},
+        {0x06BE, {0xFBAA, true}},
+        {0x06CC, {0xFBFC, true}},
+        // Few fonts have these two Urdu letters, so the most similar Arabic ones replace them.
+        {0x06C1, {0xFEE9, true}},
+        {0x06D2, {0xFEEF, false}}};
     // Some keyboards have Lam and Alef on one key, as a single letter.
     for (const char32_t lamAlef : {U'\uFEF5', U'\uFEF7', U'\uFEF9', U'\uFEFB'})
       all[lamAlef] = {lamAlef, false};

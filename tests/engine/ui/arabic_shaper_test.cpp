@@ -15,6 +15,7 @@ TEST(ArabicShaper, JoinsLetters) {
       {"Lam and Alef are one sign", "\u0644\u0627", "\uFEFB"},
       {"joined to the letter before", "\u0628\u0644\u0627", "\uFE91\uFEFC"},
       {"from one key", "\u0633\uFEFB\u0645", "\uFEB3\uFEFC\uFEE1"},
+      {"Urdu", "\u0688\u06C1 \u0679\u06BE\u06D2", "\uFB88\uFEE9 \uFB68\uFBAD\uFEF0"},
       {"joined already", "\uFE91\uFEFC \uFEFB\u060C", "\uFE91\uFEFC \uFEFB\u060C"},
       {"marks go, digits are Western", "\u0628\u064E \u0661\u0662", "\uFE8F 12"},
       {"all else stays", "<b>\u0628</b> {0}\nGo", "<b>\uFE8F</b> {0}\nGo"},
