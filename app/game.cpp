@@ -195,6 +195,7 @@ bool RunUntilQuit(Window* window, const Options& options) {
     const bool hasPicture = photographer.Watch(window, now - lastFrame);
     lastFrame = now;
     if (window) window->Show();
+    if (!options.show.empty()) CheckShown();
     if (hasPicture || AskedToEnd() || now - start >= options.seconds) Application::Quit();
     const double rest = pace.Rest(clock.RealSeconds(), Quality::Shared().frameRate);
     window ? window->Rest(rest) : std::this_thread::sleep_for(std::chrono::duration<double>(rest));

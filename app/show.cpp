@@ -83,3 +83,9 @@ bool IsAllShown() {
   const auto* visit = Find<Visit>();
   return !visit || visit->HasArrived();
 }
+
+void CheckShown() {
+  const auto* visit = Find<Visit>();
+  if (visit && !visit->missing.empty())
+    throw std::runtime_error("The menu has no page, popup or button named " + visit->missing);
+}

@@ -7,4 +7,5 @@
 class Visit : public Component {
  public:
   virtual bool HasArrived() const = 0;  // true when everything that was requested is on the screen
+  std::string missing;                  // a requested page or button that doesn't exist
 };

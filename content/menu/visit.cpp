@@ -63,12 +63,14 @@ SceneObject* FindButton(SceneObject& object, const std::string& name, SceneObjec
   return nullptr;
 }
 
-void Press(SceneObject& menu, const std::string& name) {
+// Returns false if there is no such button.
+bool Press(SceneObject& menu, const std::string& name) {
   SceneObject* object = FindButton(menu, name);
-  if (!object) return Log::Warning("The menu has no button named " + name);
-  if (auto* toggle = object->Get<Toggle>()) return toggle->SetOn(true);
+  if (!object) return false;
+  if (auto* toggle = object->Get<Toggle>()) return toggle->SetOn(true), true;
   if (auto* toggle = object->Get<ToggleButton>()) toggle->Toggle();
   object->Get<Button>()->Click();
+  return true;
 }
 
 // Shows the requested page. It also signs the player in, because the hub, which normally does this, is
@@ -137,7 +139,7 @@ class MenuVisit : public Visit {
       FillPopup(*popup);
       popup->SetActive(true);
     } else {
-      Log::Warning("The menu has no page or popup named " + name);
+      missing = name;
     }
   }
   Routine ShowAll() {
@@ -149,7 +151,7 @@ class MenuVisit : public Visit {
     Open(name);
     for (std::size_t i = 2; i < words.size(); ++i) {
       co_await Seconds(0.3f);
-      Press(Owner(), words[i]);
+      if (!Press(Owner(), words[i])) missing = words[i];
     }
     hasArrived = true;
   }
