@@ -1,5 +1,7 @@
 #include "app/service_host.h"
 
+#include <unistd.h>
+
 #include "engine/base/text.h"
 #include "engine/scene/application.h"
 #include "engine/storage/files.h"
@@ -17,8 +19,9 @@ constexpr double kHour = 3600;
 constexpr double kMatchSeconds = 300;  // several matches may be reported late, and together
 
 std::filesystem::path Made(const std::filesystem::path& folder) {
-  if (!Files::MakeFolder(folder)) throw std::runtime_error("The services' folder can't be created");
-  return folder;
+  if (Files::MakeFolder(folder) && access(folder.c_str(), W_OK) == 0) return folder;
+  throw std::runtime_error("Nothing can be saved in " + folder.string() +
+                           ". Choose a writable folder with --data.");
 }
 
 HttpAnswer JsonAnswer(int status, const Json& body) {

@@ -176,7 +176,7 @@ TEST_F(WindowTest, FatalProblemsAreReportedAndSetTheExitCode) {
         {played + File("player"), 0, ""},
         {played + File("player") + silent, 1, "127.0.0.1:9 doesn't answer"},
         {played + File("player") + " --show Menu/Hom --seconds 20", 1, "Hom"},
-        {played + "/dev/null/player", 1, "/dev/null/player"},
+        {played + "/dev/null/player", 1, "Nothing can be saved in /dev/null/player"},
         {played + "/dev/null/player" + silent, 1, "can't be written"}}) {
     EXPECT_EQ(ExitCode(kGame + options + " 2> " + File("told")), end) << options;
     EXPECT_THAT(Files::Read(File("told")).value_or(""), testing::HasSubstr(told));
