@@ -31,9 +31,10 @@ std::shared_ptr<CustomizationCharacterData> Customization::CharacterData() {
   if (!read) return nullptr;
   characterData = std::make_shared<CustomizationCharacterData>(*read);
   std::vector<std::shared_ptr<BodyPartItem>> items;
-  if (PlayFabManager::Instance()->TryGetItemInitSettings("BodyPartItem", items)) {
+  const auto& backend = *PlayFabManager::Instance();
+  if (backend.TryGetItemInitSettings("BodyPartItem", items)) {
     for (const auto& character : characterData->Characters) FillCharacterItems(*character, items);
-  } else {
+  } else if (backend.IsClientAuthenticated()) {  // the tutorial comes before the first sign-in
     Log::Warning("Customization.CharacterData can't load bodyPartItems");
   }
   return characterData;

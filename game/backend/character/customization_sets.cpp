@@ -98,9 +98,9 @@ void Customization::Setup(const std::string& wanted, bool updateAnyway, bool net
   if (isShown(setName)) return;
   setuped = true;
   if (Sets.Empty()) FillSets(settings->Loadouts.size());
-  if (!PlayFabManager::Instance()->TryGetItemInitSettings("Skin", skinItems)) {
+  const auto& backend = *PlayFabManager::Instance();
+  if (!backend.TryGetItemInitSettings("Skin", skinItems) && backend.IsClientAuthenticated())
     Log::Warning("Customization.Setup() can't load skinItems");
-  }
   auto set = look ? SetOfLook(*look, setName, network, AI) : nullptr;
   if (!set) set = NamedSet(setName);
   if (set) Show(*set, network);
