@@ -1,7 +1,5 @@
 #include "content/option_rows.h"
 
-#include "engine/ui/deliberate.h"
-
 using namespace Pieces;
 
 static constexpr float kInset = 32, kNameShare = 0.42f;  // kNameShare is relative to the row's width
@@ -20,7 +18,6 @@ Slider& OptionRows::AddSlider(const std::string& key, float lowest, float highes
   SceneObject& row = Next(key);
   auto& slider = Child<Slider>(row, "Slider");
   slider.place = {{kNameShare, 0}, {1, 1}, {0, 0.5f}, {0, 0}, {-kValueWidth, 0}};
-  slider.With<Deliberate>();  // the button that opens the page may be at this place
   slider.SetRange(lowest, highest, true);
   value =
       &Label(row, "Value", {Anchor::Right, {0, 0}, {kValueWidth, kRow}}, {}, Look::kHeading, Anchor::Center);

@@ -3,7 +3,6 @@
 #include "content/league_ring.h"
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/results.h"
-#include "engine/ui/deliberate.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match_ui/experience_page.h"
 #include "game/menu/parts/league_info_updater.h"
@@ -84,7 +83,6 @@ void AddBonuses(SceneObject& half, MatchResultsExperienceView& view) {
   view.BtnDoubleExp =
       &PlainButton(*view.AdvertisingInactive, "btnDoubleExp", {Anchor::Bottom, {0, 28}, {560, kFinger}},
                    "results_double", Look::kAccent);
-  view.BtnDoubleExp->With<Deliberate>();
   view.BtnDoubleExp->OnClick.Add(&view, &MatchResultsExperienceView::OnBtnDoubleExpClick);
 }
 

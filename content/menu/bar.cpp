@@ -1,6 +1,6 @@
 // The bar at the top, which only popups cover. It shows the player or a page's title, and the player's money.
 #include "content/menu/menu.h"
-#include "engine/ui/deliberate.h"
+#include "engine/ui/back_button.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/paying/balance_sounds.h"
@@ -24,7 +24,6 @@ SceneObject& AddContainer(SceneObject& parent, const std::string& name) {
 // Adds the player's name and level. Pressing them opens the player's own page.
 void AddPlayer(SceneObject& bar, MenuHUDView& view) {
   Button& player = BareButton(bar, "btnPlayerInfo", {Anchor::BottomLeft, {kEdge, 5}, {520, kFinger}});
-  player.With<Deliberate>();  // pages have their back button at this place
   player.OnClick.Add(&view, &MenuHUDView::OnBtnPlayerInfoClick);
   SceneObject& object = player.Owner();
   auto& info = view._playerInfo;
@@ -146,5 +145,8 @@ MenuHUDSwitcher& AddTitle(SceneObject& page, const std::string& titleKey, const 
 }
 
 Button& AddBackButton(SceneObject& page) {
-  return IconButton(page, "btnBack", {Anchor::TopLeft, {kEdge, -5}, {kFinger, kFinger}}, "arrow_left");
+  Button& back =
+      IconButton(page, "btnBack", {Anchor::TopLeft, {kEdge, -5}, {kFinger, kFinger}}, "arrow_left");
+  back.With<BackButton>();
+  return back;
 }

@@ -3,7 +3,6 @@
 #include "content/menu/home.h"
 #include "content/menu/menu.h"
 #include "content/menu/shop/active_boost.h"
-#include "engine/ui/deliberate.h"
 #include "game/backend/character/customization.h"
 #include "game/framework/screens/character_view.h"
 #include "game/framework/services/localization_text.h"
@@ -83,7 +82,6 @@ void AddSmallButtons(HomeView& view) {
 void AddFigure(HomeController& home, const MenuHUDView& hud) {
   auto& area = Child<CharacterSwipeForRotation>(home.Owner(), "Figure");
   area.place = Place::Fill({.left = kEdge + kWays, .right = kEdge + kFight, .top = kTop});
-  area.With<Deliberate>();  // many popups have their buttons at this place
   home.characterSwipeForRotation = &area;
   home.View()._characterMain = hud.customization->networkModelContainer;
   home.View()._characterOnLevel = &hud.customizationOnLevel->Owner();
@@ -94,7 +92,6 @@ void AddFigure(HomeController& home, const MenuHUDView& hud) {
 Button& CupButton(SceneObject& fight, const char* name, const char* titleKey, const char* icon = "trophy",
                   Color tint = Look::kGold) {
   Button& button = BareButton(fight, name, {Anchor::TopRight, {0, 0}, {kFight, kCup}});
-  button.With<Deliberate>();  // many popups are closed at this place
   button.With<Image>().tint = kPlate;
   Picture(button.Owner(), "Icon", {Anchor::Left, {28, 0}, {84, 84}}, std::string("Sprites/") + icon, tint);
   Localized(button.Owner(), "Title", {Anchor::TopLeft, {140, -24}, {424, 50}}, titleKey, 42, Anchor::Left)

@@ -38,7 +38,7 @@ Notice AddNotice(SceneObject& row, NotificationItem& item, const std::string& na
   };
   const auto addButton = [&](const char* button, float right, const char* icon) -> Button& {
     Button& answer = IconButton(object, button, {Anchor::Right, {-right, 0}, {kFinger, kFinger}}, icon);
-    answer.With<Deliberate>();  // when a notice disappears, the one above moves down to its place
+    answer.With<Deliberate>();  // notices appear by themselves
     return answer;
   };
   Notice notice;

@@ -4,7 +4,6 @@
 #include "content/menu/menu.h"
 #include "content/option_rows.h"
 #include "engine/scene/application.h"
-#include "engine/ui/deliberate.h"
 #include "game/framework/platform/service_keys.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
@@ -95,7 +94,6 @@ SceneObject& AddLanguages(OptionsView& options) {
   for (const auto& [language, ownName] : kLanguages) {
     const Place place{{0, 1}, {1, 1}, {0.5f, 1}, {0, -top}, {0, kFinger}};
     Button& button = TextButton(view.Owner(), language, place, ownName, kPlate);
-    button.With<Deliberate>();  // the options have "Language" at this place
     button.Child<Text>("Label").size = Look::kHeading;
     button.OnClick.Add([&view, language = std::string(language)] { view.OnBtnLanguageClick(language); });
     SceneObject& chosen = Plate(view.Owner(), std::string(language) + "Chosen", place, Look::kAccent).Owner();
@@ -206,9 +204,7 @@ void AddMain(OptionsController& controller) {
   addPage("btnInfo", "info", "options_info", AddInfo(options));
   entries.Add("btnProfile", "friends", "options_profile")
       .OnClick.Add(&view, &OptionsMainView::OnBtnPlayerProfileClick);
-  Button& tutor = entries.Add("btnTutor", "flag", "options_tutor");
-  tutor.With<Deliberate>();  // the side panel has "Options" at this place
-  tutor.OnClick.Add(&view, &OptionsMainView::OnBtnTutorClick);
+  entries.Add("btnTutor", "flag", "options_tutor").OnClick.Add(&view, &OptionsMainView::OnBtnTutorClick);
   if (CanWriteToUs()) {
     entries.Add("btnCustomer", "letter", "options_support")
         .OnClick.Add(&view, &OptionsMainView::OnBtnCustomerClick);
@@ -237,10 +233,8 @@ void FillSidebar(SidebarMenuController& controller) {
   SceneObject& panel = Panel(view.Owner(), "Panel", {{1, 0}, {1, 1}, {1, 0.5f}, {0, 0}, {kWidth, 0}}).Owner();
   Localized(panel, "Title", {Anchor::TopLeft, {32, -28}, {380, 64}}, "sidebar_title", Look::kTitle,
             Anchor::Left);
-  Button& close =
-      IconButton(panel, "btnClose", {Anchor::TopRight, {-kEdge, -5}, {kFinger, kFinger}}, "close");
-  close.With<Deliberate>().startsAgain = false;  // the button that opens the panel is at this place
-  close.OnClick.Add(&controller, &SidebarMenuController::Close);
+  IconButton(panel, "btnClose", {Anchor::TopRight, {-kEdge, -5}, {kFinger, kFinger}}, "close")
+      .OnClick.Add(&controller, &SidebarMenuController::Close);
   float top = kTop;
   const auto add = [&](const char* name, const char* icon, const char* key,
                        void (SidebarMenuView::*press)()) -> Button& {

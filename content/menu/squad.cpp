@@ -4,7 +4,6 @@
 #include "content/menu/menu.h"
 #include "content/menu/social/look.h"
 #include "engine/storage/picture.h"
-#include "engine/ui/deliberate.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
@@ -172,7 +171,6 @@ void AddStart(MatchLobbyView& view) {
   Button& start = PlainButton(view.Owner(), "btnStart", place, "btn_start", Look::kAccent);
   start.Child<Text>("Label").size = 84;
   GiveSound(start, "start");
-  start.With<Deliberate>().startsAgain = false;  // the page before has "Battle" at this place
   start.OnClick.Add(&view, &MatchLobbyView::OnBtnStartClick);
   view.btnStart = &start.Owner();
   SceneObject& waiting = Plate(view.Owner(), "btnWaiting", place).Owner();

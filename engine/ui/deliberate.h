@@ -1,25 +1,29 @@
-// Ignores presses that were probably meant for something else. Add this to a control that must not be pressed
-// by accident: because it costs money, items or time, because it changes a setting or closes news unread, or
-// because another page has its "back" button at the same place.
+// Protects controls against presses that were meant for something else. All controls ignore the second click
+// of a double click if its first click has changed what is there (see Pointer::Ignores). Add this only to
+// prices, which also ignore a double click on themselves, and to controls that appear by themselves.
 //
-//   PlainButton(card, "btnVideo", place, "buy_video").With<Deliberate>();
+//   PlainButton(card, "btnUpgrade", place, "upgrade_begin").With<Deliberate>();
 #pragma once
 
 #include "engine/scene/component.h"
 
 class Deliberate : public Component {
  public:
-  // Returns whether a press should count. The player needs a quarter of a second to react to a button that
-  // has just appeared: until then, the press was meant for something else. If the last press was at the same
-  // place, half a second must pass, because this may be a double click.
-  bool CanFeel(bool isElsewhere = false) const;
-  // The same, called by the pointers for each press. After a second and a half, every press counts.
-  bool Feel(bool isElsewhere);
+  static constexpr float kDoubleClick = 0.5f;  // seconds
+  static constexpr float kImpatience = 1.5f;   // seconds, until even impatient players see a change
+
+  // Returns whether a press can count. The player needs a quarter of a second to react to a button that has
+  // just appeared: until then, the press was meant for something else. If the last press was at the same
+  // place, half a second must pass.
+  bool CanFeel(bool isElsewhere) const;
+  // Called for each ignored press. If the half second isn't over yet, it starts again, because impatient
+  // players press more than twice. After a second and a half, every press counts.
+  void StartAgain();
   static void WhenUncovered();  // call this when something that covered the page has disappeared
 
-  // An ignored press starts the half second again, because impatient players press more than twice. Clear
-  // this for buttons that players are waiting for: then only a double click is ignored.
-  bool startsAgain = true;
+  // The real length of this frame, but at most a tenth of a second: if the screen was frozen for longer, the
+  // player saw the change late.
+  static float FrameSeen();
 
  private:
   void WhenEnabled() override;

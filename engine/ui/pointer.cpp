@@ -2,6 +2,7 @@
 
 #include "engine/input/input.h"
 #include "engine/input/left_button.h"
+#include "engine/ui/back_button.h"
 #include "engine/ui/deliberate.h"
 #include "engine/ui/hit_filter.h"
 #include "engine/ui/input_field.h"
@@ -17,7 +18,26 @@ constexpr float kTapThreshold = 0.014f;  // replaces kDragThreshold if a drag wo
 // A press that is farther than this from the last one isn't part of a double click.
 constexpr float kElsewhere = 0.08f;
 
-Vec2 lastPress{0};  // by any pointer
+constexpr float kDoubleClick = Deliberate::kDoubleClick;
+// Impatient players press more than twice. A press that follows an ignored one within this time, in seconds,
+// is ignored, too.
+constexpr float kImpatient = 0.4f;
+
+// The last press that wasn't ignored as part of a double click, by any pointer.
+struct {
+  Vec2 position{0};
+  Ref<SceneObject> control;
+  Rect area;                            // of the control, on the screen
+  float age = Deliberate::kImpatience;  // seconds
+  float rest = kDoubleClick;            // seconds; an ignored press shortens it
+} lastPress;
+
+bool IsElsewhere(Vec2 screenPoint) {
+  return glm::distance(screenPoint, lastPress.position) > kElsewhere * Screen::Size().y;
+}
+bool IsBackButton(const Ref<SceneObject>& control) {
+  return control && control->Get<BackButton>();
+}
 
 bool CatchesPointer(const SceneObject& object) {
   bool catches = false;
@@ -82,6 +102,17 @@ SceneObject* Pointer::ControlAt(Vec2 screenPoint) {
 bool Pointer::IsControl(SceneObject& object) {
   return PointerQuery::Control(&object) == &object;
 }
+bool Pointer::Ignores(Vec2 screenPoint) {
+  const Ref<SceneObject> control = ControlAt(screenPoint), first = lastPress.control;
+  const auto* deliberate = control ? control->Get<Deliberate>() : nullptr;
+  const bool isElsewhere = IsElsewhere(screenPoint);
+  if (deliberate && !deliberate->CanFeel(isElsewhere)) return true;
+  if (isElsewhere || lastPress.rest >= kDoubleClick || lastPress.age >= Deliberate::kImpatience) return false;
+  if (control == first) return deliberate;
+  const bool isBeside = !lastPress.area.Contains(screenPoint);
+  const bool isStillThere = first == Ref(ControlAt(lastPress.position));
+  return !isBeside && !isStillThere && !(IsBackButton(first) && IsBackButton(control));
+}
 bool Pointer::IsOver(const SceneObject& object) {
   return PointerQuery::IsOver(object);
 }
@@ -90,6 +121,9 @@ bool Pointer::IsDown(const SceneObject& object) {
 }
 
 void PointerEvents::Run() {
+  lastPress.age += Deliberate::FrameSeen();
+  lastPress.rest += Deliberate::FrameSeen();
+  if (Input::Wheel() != 0) lastPress.rest = kDoubleClick;  // the player has scrolled, and expects a change
   // Do this first: if a tap elsewhere ends the edit, it must include everything that was typed before.
   if (InputField* field = InputField::Current()) Guarded(field, [&] { field->TakeTyping(); });
   for (std::size_t i = 0; i < Input::Touches().size(); ++i) {
@@ -154,11 +188,20 @@ void PointerEvents::Hover(Finger& finger) {
 
 void PointerEvents::Press(Finger& finger) {
   finger.down = true, finger.dragging = finger.wentFar = false;
-  const float way = glm::distance(finger.position, std::exchange(lastPress, finger.position));
   finger.pressPosition = finger.toldPosition = finger.position;
   finger.pressed = Listener(finger.under.Get(), Gesture::Press);
-  auto* deliberate = finger.pressed ? finger.pressed->Get<Deliberate>() : nullptr;
-  if (deliberate && !deliberate->Feel(way > kElsewhere * Screen::Size().y)) finger.pressed = nullptr;
+  const bool isIgnored = Pointer::Ignores(finger.position);
+  if (!isIgnored || IsElsewhere(finger.position)) {
+    const Rect area = finger.pressed ? ScreenRectOf(*finger.pressed) : Rect();
+    lastPress = {finger.position, finger.pressed, area, 0, 0};
+  } else if (finger.pressed != lastPress.control) {
+    lastPress.rest = std::min(lastPress.rest, kDoubleClick - kImpatient);
+  }
+  if (isIgnored) {
+    auto* deliberate = finger.pressed ? finger.pressed->Get<Deliberate>() : nullptr;
+    if (deliberate) deliberate->StartAgain();
+    finger.pressed = nullptr;
+  }
   finger.dragged = Listener(finger.under.Get(), Gesture::Drag);
   InputField* field = InputField::Current();
   if (field && finger.pressed != Ref<SceneObject>(&field->Owner())) field->SetFocused(false);
@@ -196,6 +239,7 @@ void PointerEvents::Release(Finger& finger) {
   if (stillOver && !Input::TakenAway()) Tell(pressed, finger, &Widget::OnTapped, &Widget::WhenTapped);
   if (finger.dragging) Tell(finger.dragged, finger, &Widget::OnDragEnded, &Widget::WhenDragEnded);
   finger.dragged = nullptr, finger.dragging = false;
+  if (finger.wentFar) lastPress.rest = kDoubleClick;  // a drag isn't half of a double click
 }
 
 SceneObject* PointerEvents::Listener(SceneObject* from, Gesture gesture) {

@@ -306,7 +306,7 @@ TEST_P(DoubleClickTest, EachPagesPricesReactAfterThePointerHasMoved) {
       }
     }
   }
-  EXPECT_EQ(tested, (std::set<std::string>{"Equipment", "Store", "Shop"}));
+  EXPECT_EQ(tested, (std::set<std::string>{"Store", "Shop"}));
 }
 
 INSTANTIATE_TEST_SUITE_P(Widths, DoubleClickTest, testing::Values(1440, 1920, 2560));

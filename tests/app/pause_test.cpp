@@ -295,6 +295,21 @@ TEST_F(RangeTest, ADoubleClickOnTheSecondSlotBuysNothingElse) {
   EXPECT_EQ(Slots::StockOf(Profile(), "MedKit"), before);
 }
 
+TEST_F(RangeTest, ADoubleClickBuysOnePackOfMedikitsAndTwoClicksBuyTwo) {
+  BackendClient::Shared().GrantStorePurchase(
+      InApps::kPrefix + std::string("goldpack06"), "paid", "goldpack06", [](const Done&) {}, [](auto&) {});
+  Own::Store().GetUserVirtualCurrency();
+  Play(0.5f);
+  auto& popup = *ShowPopup<PopupGetMoreMedikitsView>();
+  Play(1);
+  for (const auto& [pause, packs] : {std::pair{0.2f, 1}, {0.6f, 2}}) {
+    const int before = Slots::StockOf(Profile(), "MedKit");
+    for (int click = 0; click < 2; ++click, Play(pause)) Drag(popup.btnGetMore, {0, 0});  // Tap would wait
+    Play(1);
+    EXPECT_EQ(Slots::StockOf(Profile(), "MedKit"), before + packs * popup.GetConsumableData()->Amount);
+  }
+}
+
 TEST_F(RangeTest, KeysDontControlThePlayerDuringAPause) {
   Controls::SwitchTo(Controls::Source::Hardware);
   Play(0.5f);

@@ -1,7 +1,6 @@
 #include "tests/support/hands.h"
 
 #include "engine/scene/find.h"
-#include "engine/ui/deliberate.h"
 #include "engine/ui/pointer.h"
 #include "tests/support/world_test.h"
 
@@ -17,10 +16,9 @@ Vec2 MiddleOf(const Target& target) {
 
 }
 
-// Waits for buttons that ignore presses for a moment after they have appeared.
+// Waits until the press counts, like a player who has seen what is there.
 void Tap(const Target& target) {
-  const auto* deliberate = target.object.Get<Deliberate>();
-  while (deliberate && !deliberate->CanFeel()) WorldTest::PlayFrame();
+  while (Pointer::Ignores(MiddleOf(target))) WorldTest::PlayFrame();
   Drag(target, {0, 0});
 }
 
@@ -53,9 +51,9 @@ void Press(Key key) {
 
 bool CanPress(const std::string& name) {
   const SceneObject* control = FindByName(name);
-  if (!control || Pointer::ControlAt(ScreenRectOf(*control).Centre()) != control) return false;
-  const auto* deliberate = control->Get<Deliberate>();
-  return !deliberate || deliberate->CanFeel();
+  if (!control) return false;
+  const Vec2 middle = ScreenRectOf(*control).Centre();
+  return Pointer::ControlAt(middle) == control && !Pointer::Ignores(middle);
 }
 
 void Choose(const std::string& name) {

@@ -6,7 +6,6 @@
 #include "content/menu/menu.h"
 #include "content/supply_tile.h"
 #include "engine/ui/canvas_group.h"
-#include "engine/ui/deliberate.h"
 #include "engine/ui/widget_animator.h"
 #include "game/backend/catalogue/universes.h"
 #include "game/framework/screens/character_view.h"
@@ -65,7 +64,6 @@ UniverseItem& AddUniverse(SceneObject& column, const Universe& universe, const P
   SceneObject& entry = column.AddChild(universe.Name);
   PlaceOf(entry) = place;
   auto& toggle = ToggleButton::Build(entry);
-  toggle.With<Deliberate>();  // the first page has "Equipment" at this place
   AddFramedPlates(toggle, kPlate, Look::kPanel);
   GiveSound(toggle);
   AddPicture(entry, universe, 34);

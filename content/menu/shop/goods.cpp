@@ -2,7 +2,6 @@
 #include "content/economy/economy.h"
 #include "content/menu/shop/look.h"
 #include "content/menu/shop/tabs.h"
-#include "engine/ui/deliberate.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/item_widgets.h"
 #include "game/menu/paying/buy_controller.h"
@@ -40,7 +39,6 @@ void AddFreeCredits(SceneObject& panel) {
   free.mark = "free_currency";
   free.credits = ReadRules().freeCredits;
   Button& button = TextButton(offer, "btnVideo", Place(), {}, Look::kGood);
-  button.With<Deliberate>();
   button.OnClick.Add(&free, &AdFreeCredits::OnBtnBuyClick);
   Picture(button.Owner(), "Coin", {Anchor::Left, {16, 0}, {56, 56}}, "Sprites/coin", kDark);
   Text& text = Localized(button.Owner(), "Text", Place::Fill({.left = 80, .right = 8}), "store_free_credits",

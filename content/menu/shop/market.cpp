@@ -1,7 +1,6 @@
 // The black market: two rows of goods, and next to them the time until they change.
 #include "content/menu/shop/look.h"
 #include "content/menu/shop/tabs.h"
-#include "engine/ui/deliberate.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/item_widgets.h"
 #include "game/menu/paying/buy_controller.h"
@@ -46,7 +45,6 @@ void AddSide(SceneObject& panel, BlackMarketView& view) {
   const auto across = [](float y) { return Place{{0, 0}, {1, 0}, {0.5f, 0}, {0, y}, {-40, kFinger}}; };
   Button& video = PlainButton(side, "btnFree", across(40 + kFinger), "buy_video", Look::kGood);
   video.Child<Text>("Label").color = kDark;
-  video.With<Deliberate>();
   video.OnClick.Add(&view, &BlackMarketView::OnBlackMarketAdsClick);
   view.BtnFreeUnlock = &video.Owner();
   view.btnRefresh = &PriceButton(side, "btnRefresh", across(20), CurrencyType::Gold, "");

@@ -108,10 +108,8 @@ void AddYourReward(SceneObject& popups) {
   view.tiles = &scroll;
   view.tile = std::make_shared<Template>(BuildReward);
   Arrows(scroll, popup, {Anchor::Center, {-710, 20}, {70, 70}}, {Anchor::Center, {710, 20}, {70, 70}});
-  Button& close =
-      PlainButton(popup, "btnHide", {Anchor::Bottom, {0, 90}, {420, 120}}, "reward_continue", Look::kAccent);
-  close.With<Deliberate>();  // impatient players may still be pressing the button that opened the crate
-  close.OnClick.Add(&view, &PopupYourRewardView::Close);
+  PlainButton(popup, "btnHide", {Anchor::Bottom, {0, 90}, {420, 120}}, "reward_continue", Look::kAccent)
+      .OnClick.Add(&view, &PopupYourRewardView::Close);
 }
 
 void AddCrate(SceneObject& popups) {
@@ -120,8 +118,6 @@ void AddCrate(SceneObject& popups) {
   veil.OnTapped.Add(&view, &PopupCrateView::Close);
   view.crate = &AddOpeningCrate(view.Owner(), 1000);
   view.crate->OnOpened.Add(&view, &PopupCrateView::Close);
-  // Impatient players may still be pressing the button that opened it.
-  for (SceneObject* area : {&veil.Owner(), &view.crate->Owner()}) With<Deliberate>(*area);
 }
 
 // --- the contents of a pack ---

@@ -3,7 +3,6 @@
 #include "content/menu/menu.h"
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
-#include "engine/ui/deliberate.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/friends/friend_list.h"
 #include "game/menu/friends/recent_teams.h"
@@ -93,11 +92,6 @@ void AddActions(SceneObject& row, FriendItem& item) {
   addFaint(item.Delete, "btnDelete", "close", &FriendItem::OnRemoveFriendButtonClick);
   item.Block = addHolder("Block", kFinger);
   addFaint(item.Block, "btnBlock", "block", &FriendItem::OnBlockFriendButtonClick);
-  // These act without a question. After a press, the next player's row may move to this place, or the same
-  // row may show another button there.
-  for (const auto& part : {item.Add, item.BlackList, item.Request, item.Outgoing}) {
-    for (const Button* button : part->GetAllBelow<Button>(true)) button->With<Deliberate>();
-  }
 }
 
 // Builds the row of a friend. Pressing it next to its buttons opens the friend's profile.
@@ -216,7 +210,6 @@ void FillFriends(const Menu& menu) {
   AddHeader(controller.View(), "friends_title", {}, &FriendsView::OnBtnBackClick);
   const auto tabs =
       SideTabs(page, {"friends_title", "friends_recent", "friends_search", "friends_black_list"});
-  tabs[2]->With<Deliberate>();  // the first page has "Friends" at this place
   TabsController& panels =
       Panels(page, Rest(kColumn), tabs, {"MainList", "RecentTeams", "Search", "BlackList"});
   controller.tabsController = &panels;

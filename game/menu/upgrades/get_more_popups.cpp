@@ -3,7 +3,6 @@
 #include "engine/base/names.h"
 #include "engine/base/text.h"
 #include "engine/ui/button.h"
-#include "engine/ui/deliberate.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
@@ -106,7 +105,6 @@ void PopupGetMoreConsumablesView::OnGetMoreSlotsButtonClick() {
     if (!isBought) return;
     for (const char* kind : {"Grenade", "MedKit"}) AnalyticsManager::Instance()->Track2ndSlot(kind);
     UpdateView();
-    Deliberate::WhenUncovered();  // the other offer has moved to this place
   };
   Buy(true, answered);
 }

@@ -3,6 +3,7 @@
 
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
+#include "engine/ui/deliberate.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/steps.h"
 #include "tests/support/hands.h"
@@ -186,6 +187,73 @@ TEST_F(WidgetTest, MouseGesturesWithinOneFrameCountWhereTheyWereMade) {
   press(true, {400, 450}), press(false, {300, 450});
   PlayFrame();
   EXPECT_EQ(strip.CurrentIndex(), 1);
+}
+
+TEST_F(WidgetTest, TheSecondClickOfADoubleClickOnlyHitsTheSameControl) {
+  const Vec2 place{280, 120}, beside{320, 120};
+  struct Case {
+    const char* name;
+    std::function<void(Button& first)> answer;  // what the first click does
+    std::vector<float> pauses;                  // in seconds; another click follows each of them
+    Vec2 place;                                 // of these clicks
+    std::vector<std::string> heard;
+    bool isPrice = false;
+  };
+  const auto nothing = [](Button&) {};
+  const auto close = [](Button& first) { first.Owner().SetActive(false); };
+  const Case cases[]{
+      {"the next page",
+       [](Button& first) { first.Child<Text>("number").text = "2"; },
+       {0.1f, 0.1f},
+       place,
+       {"first", "first", "first"}},
+      {"a neighbour", nothing, {0.1f}, beside, {"first", "beside"}},
+      {"a neighbour of what has disappeared", close, {0.1f}, beside, {"first", "beside"}},
+      {"a popup closes", close, {0.4f}, place, {"first"}},
+      {"a row moves up", [](Button& first) { first.place.position.y += 80; }, {0.1f}, place, {"first"}},
+      {"the player scrolls",
+       [](Button& first) {
+         first.place.position.y += 80;
+         Input::FeedWheel(-1);
+       },
+       {0.1f},
+       place,
+       {"first", "below"}},
+      {"impatient clicks", close, {0.2f, 0.2f, 0.2f, 0.2f}, place, {"first"}},
+      {"they get through in the end", close, {0.3f, 0.3f, 0.3f, 0.3f, 0.3f}, place, {"first", "below"}},
+      {"two clicks", close, {0.6f}, place, {"first", "below"}},
+      {"an ignored click is repeated", close, {0.3f, 0.4f}, place, {"first", "below"}},
+      {"a price", nothing, {0.2f, 0.4f}, place, {"first", "first"}, true},
+  };
+  const auto click = [](Vec2 at) {
+    for (const bool isDown : {true, false}) {
+      Input::FeedTouch(0, isDown, at);
+      PlayFrame();
+    }
+  };
+  for (const Case& one : cases) {
+    MakeButton("below", {100, 100});
+    MakeButton("beside", {300, 100});
+    Button& first = MakeButton("first", {100, 100});
+    first.OnClick.Add([&] { one.answer(first); });
+    if (one.isPrice) first.With<Deliberate>();
+    Play(0.6f);
+    click(place);
+    for (const float pause : one.pauses) {
+      Play(pause);
+      click(one.place);
+    }
+    EXPECT_EQ(std::exchange(heard, {}), one.heard) << one.name;
+    for (const char* name : {"below", "beside", "first"}) DestroyNow(canvas.Owner().FindChild(name));
+  }
+}
+
+TEST_F(WidgetTest, ADoubleClickDoesntCloseAPopupThatHasJustAppeared) {
+  Button& close = MakeButton("close", {100, 100});
+  close.With<Deliberate>();
+  Play(0.1f);
+  for (int click = 0; click < 2; ++click, Play(0.3f)) Drag(close, {0, 0});
+  EXPECT_THAT(heard, ElementsAre());
 }
 
 TEST_F(WidgetTest, APressEndsWithoutATapWhenTheMatchBegins) {
