@@ -308,6 +308,12 @@ TEST_F(RangeTest, ADoubleClickBuysOnePackOfMedikitsAndTwoClicksBuyTwo) {
     Play(1);
     EXPECT_EQ(Slots::StockOf(Profile(), "MedKit"), before + packs * popup.GetConsumableData()->Amount);
   }
+  Drag(popup.btnGetMore, {0, 0});
+  for (const bool isOpen : {false, true}) popup.Owner().SetActive(isOpen);
+  EXPECT_FALSE(popup.btnGetMore->interactable)
+      << "the player must see that the game is waiting for the answer";
+  Play(0.5f);
+  EXPECT_TRUE(popup.btnGetMore->interactable);
 }
 
 TEST_F(RangeTest, KeysDontControlThePlayerDuringAPause) {

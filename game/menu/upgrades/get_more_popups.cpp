@@ -19,6 +19,7 @@ MainSceneConnection* PopupGetMoreConsumablesView::Hub() const {
 
 void PopupGetMoreConsumablesView::ShowPending(bool state) {
   if (auto* hub = Hub()) hub->ShowPending(state);
+  UpdateView();
 }
 
 std::optional<CustomizationCharacterData::Consumable> PopupGetMoreConsumablesView::GetConsumableData() const {
@@ -57,9 +58,10 @@ void PopupGetMoreConsumablesView::UpdateView() {
   for (const auto& [name, count] : profile->Slots) places = places ? std::min(places, count) : count;
   SwitchSlots(IsMonsterMatch() ? 0 : places);  // against monsters, players can use all they have
   if (Hub()) return;  // in the menu, the buttons stay enabled, because they offer more Golds
+  const bool isWaiting = getMoreButtonPressed || getMoreSlotsButtonPressed;
   const int golds = BalanceOf(CurrencyType::Gold);
-  btnGetMore->interactable = golds >= offer->Price;
-  btnAddSecondSlot->interactable = golds >= offer->SlotPrice;
+  btnGetMore->interactable = !isWaiting && golds >= offer->Price;
+  btnAddSecondSlot->interactable = !isWaiting && golds >= offer->SlotPrice;
 }
 
 void PopupGetMoreConsumablesView::SwitchSlots(int count) {
@@ -84,9 +86,7 @@ void PopupGetMoreConsumablesView::OnGetMoreButtonClick() {
   const auto answered = [this](bool isBought) {
     getMoreButtonPressed = false;
     ShowPending(false);
-    if (!isBought) return;
-    UpdateView();
-    if (IsMonsterMatch())
+    if (isBought && IsMonsterMatch())
       kv_EventHandler::UpdateSlotEvent(std::string(EnumName(type)),
                                        EquipmentLoadoutConsumableTile::GetAmount(type));
   };
@@ -104,7 +104,6 @@ void PopupGetMoreConsumablesView::OnGetMoreSlotsButtonClick() {
     ShowPending(false);
     if (!isBought) return;
     for (const char* kind : {"Grenade", "MedKit"}) AnalyticsManager::Instance()->Track2ndSlot(kind);
-    UpdateView();
   };
   Buy(true, answered);
 }
