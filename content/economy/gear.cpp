@@ -124,7 +124,7 @@ void AddWeapon(ItemShelf& shelf, Json weapon, const Json& levels, Skins& skins) 
 }
 
 // Says which child of the character's model a piece is worn on. Mesh and material have the same name as the
-// piece. Pieces called "No…" leave the child empty.
+// piece. Pieces called "No…" leave the child empty. Players see the sleeves on their own arms.
 Json Dress(const std::vector<std::string>& idWords) {
   static const OrderedMap<std::string, std::string> children{{"BodyArmor", "chest"},
                                                              {"LegsArmor", "legs"},
@@ -137,7 +137,13 @@ Json Dress(const std::vector<std::string>& idWords) {
     object["Mesh"] = universe + "/" + slot + "/" + name;
     object["Materials"] = {universe + "/m_Customization_Set_" + slot + "_" + name};
   }
-  return {{children.Get(slot), std::move(object)}};
+  Json objects = {{children.Get(slot), object}};
+  if (slot == "BodyArmor") {
+    if (object.contains("Mesh")) object["Mesh"] = object["Mesh"].get<std::string>() + "Sleeves";
+    object["IsLocal"] = true;
+    objects["sleeves"] = std::move(object);
+  }
+  return objects;
 }
 
 void AddArmour(ItemShelf& shelf, const std::string& id, Json piece, const Json& levels, Skins& skins) {

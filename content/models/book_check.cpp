@@ -117,7 +117,6 @@ constexpr std::array kBone{Member{"above", NameIn<kSkeleton>}, Member{"at", kVec
                            Member{"turn", kVector}, Member{"box", Lengths<3>}, Member{"boxAt", kVector}};
 constexpr std::array kCharacter{Member{"body", NameIn<kBodies>, kNeeded},
                                 Member{"colours", kColours, kNeeded},
-                                Member{"sleeves", kColours},
                                 Member{"wears", Named<NameIn<kClothes>>},
                                 Member{"hairTone", kNumber},
                                 Member{"size", Length},
@@ -206,7 +205,7 @@ const std::vector<List>& Lists() {
       {"colours", Is<std::string>},
       {"hairTones", Code},
       {"skeleton", Record<kBone>, {"RightHand", "LeftHand", "RightUpperArm", "LeftUpperArm"}},
-      {"shapes", kParts, {"hands", "limbs", "sleeves", "chestBox", "chestLid"}},
+      {"shapes", kParts, {"chestBox", "chestLid"}},
       {"bodies", kParts},
       {"characters", Record<kCharacter>},
       {"clothes", Record<kCloth>},

@@ -108,17 +108,18 @@ std::shared_ptr<Material> SkinMaterial() {
   return material;
 }
 
-void Dress(SkinnedRenderer& piece, const std::string& cloth) {
+// `part`: the end of the mesh's name, if it is only a part of the cloth.
+void Dress(SkinnedRenderer& piece, const std::string& cloth, const char* part = "") {
   const auto slash = cloth.find('/'), last = cloth.rfind('/');
   const std::string material = cloth.substr(0, slash) + "/m_Customization_Set_" +
                                cloth.substr(slash + 1, last - slash - 1) + "_" + cloth.substr(last + 1);
-  piece.SetMesh(Resources::Load<Mesh>("Models/Character/Customization/" + cloth));
+  piece.SetMesh(Resources::Load<Mesh>("Models/Character/Customization/" + cloth + part));
   piece.SetMaterial(Resources::Load<Material>("Materials/Character/Customization/" + material));
 }
 
-std::shared_ptr<Mesh> BodyOf(const Json& figure) {
+std::shared_ptr<Mesh> BodyOf(const Json& figure, ModelBook::Only only = ModelBook::Only::Everything) {
   const ModelBook& book = ModelBook::Shared();
-  return book.Build(book.At("bodies", figure.at("body")), figure.at("colours"));
+  return book.Build(book.At("bodies", figure.at("body")), figure.at("colours"), only);
 }
 
 // Returns the body's mesh. All figures of a character share it.
@@ -223,12 +224,13 @@ void BuildOwnArms(SceneObject& root, const std::string& character) {
   const Bones bones = AddOwnBones(root, skeleton);
   AddAnimator(root, skeleton);
 
-  Json parts = Json::array({{{"use", "hands"}}, {{"use", "limbs"}}});
-  if (figure.contains("sleeves")) parts[1] = {{"use", "sleeves"}, {"colours", figure["sleeves"]}};
   auto& arms = AddPiece(root, "arms", bones);
-  arms.SetMesh(ModelBook::Shared().Build(parts, figure.at("colours")));
+  arms.SetMesh(BodyOf(figure, ModelBook::Only::Arms));
   arms.SetMaterial(SkinMaterial());
   arms.updatesOffScreen = true;
+  auto& sleeves = AddPiece(root, "sleeves", bones);
+  const Json wears = figure.value("wears", Json::object());
+  if (wears.contains("chest")) Dress(sleeves, wears["chest"], "Sleeves");
 }
 
 void RegisterFigures() {

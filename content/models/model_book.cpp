@@ -13,6 +13,10 @@ constexpr const char* kClothFolder = "Materials/Character/Customization/";
 constexpr const char* kWeaponFolder = "Materials/Weapons/";
 constexpr const char* kClothMaterial = "m_Customization_Set_";
 constexpr const char* kSkinMark = "_skin_";
+// "Kestrun/BodyArmor/Armor1Sleeves" is the part of this armour that players see on their own arms.
+constexpr const char* kSleeves = "Sleeves";
+
+using Only = ModelBook::Only;
 
 // Position, rotation and scale of a list of parts within the mesh.
 struct Frame {
@@ -37,7 +41,7 @@ std::string OtherSide(const std::string& bone) {
 
 class MeshMaker {
  public:
-  explicit MeshMaker(const Json& shapes) : shapes_(shapes) {}
+  MeshMaker(const Json& shapes, Only only) : shapes_(shapes), only_(only) {}
   void Add(const Json& parts, const Palette& palette, const Frame& frame) {
     for (const Json& part : parts) {
       AddPart(part, palette, frame);
@@ -60,10 +64,15 @@ class MeshMaker {
     inner.scale = frame.scale * part.value("scale", 1.0f);
     if (part.contains("bone")) inner.bone = part["bone"].get<std::string>();
     if (part.contains("use")) return Use(part, palette, std::move(inner));
+    if (!Includes(inner.bone)) return;
 
     AddSolid(part, inner, frame.mirrored ? OtherSide(inner.bone) : inner.bone);
     const auto color = part.value("colour", std::string("main"));
     colors_.resize(static_cast<std::size_t>(mesh_->VertexCount()), palette.Find(color));
+  }
+
+  bool Includes(std::string_view bone) const {
+    return only_ == Only::Everything || bone.ends_with("Arm") || bone.ends_with("Hand");
   }
 
   // Adds a shape that is used as a part of another.
@@ -96,6 +105,7 @@ class MeshMaker {
   }
 
   const Json& shapes_;
+  const Only only_;
   std::shared_ptr<Mesh> mesh_ = std::make_shared<Mesh>();
   std::vector<Color32> colors_;
 };
@@ -104,10 +114,14 @@ class MeshMaker {
 std::shared_ptr<Mesh> LoadCloth(const std::string& path) {
   if (!path.starts_with(kMeshFolder)) return nullptr;
   const ModelBook& book = ModelBook::Shared();
-  const Json* cloth = book.Find("clothes", path.substr(std::strlen(kMeshFolder)));
+  std::string name = path.substr(std::strlen(kMeshFolder));
+  const bool isSleeves = name.ends_with(kSleeves);
+  if (isSleeves) name.resize(name.rfind(kSleeves));
+  const Json* cloth = book.Find("clothes", name);
   if (!cloth) return nullptr;
   try {
-    return book.Build(cloth->at("parts"), cloth->value("colours", Json::object()));
+    return book.Build(cloth->at("parts"), cloth->value("colours", Json::object()),
+                      isSleeves ? Only::Arms : Only::Everything);
   } catch (const Json::exception& fault) {
     Log::Error(path + ": " + fault.what());
     return nullptr;
@@ -231,16 +245,18 @@ void ModelBook::CheckPaths() const {
   }
 }
 
-std::shared_ptr<Mesh> ModelBook::Build(const Json& parts, const Json& colors) const {
+std::shared_ptr<Mesh> ModelBook::Build(const Json& parts, const Json& colors, Only only) const {
   const Palette common(All("colours"));
-  MeshMaker maker(All("shapes"));
+  MeshMaker maker(All("shapes"), only);
   maker.Add(parts, Palette(colors, common), {});
   return maker.Finish();
 }
 
 void RegisterClothes() {
-  for (const auto& [name, cloth] : ModelBook::Shared().All("clothes").items())
+  for (const auto& [name, cloth] : ModelBook::Shared().All("clothes").items()) {
     Resources::Announce(kMeshFolder + name);
+    if (name.find("/BodyArmor/") != name.npos) Resources::Announce(kMeshFolder + name + kSleeves);
+  }
   Resources::AddKind<Mesh>(LoadCloth);
   Resources::AddKind<Material>(LoadMaterial);
 }

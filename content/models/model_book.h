@@ -41,8 +41,9 @@ class ModelBook {
   // Throws if a path in the book leads nowhere; call it after everything is registered.
   void CheckPaths() const;
 
+  enum class Only { Everything, Arms };
   // Builds a mesh from a list of parts. Throws a Json::exception if they are invalid.
-  std::shared_ptr<Mesh> Build(const Json& parts, const Json& colors) const;
+  std::shared_ptr<Mesh> Build(const Json& parts, const Json& colors, Only only = Only::Everything) const;
 
  private:
   ModelBook();

@@ -92,7 +92,11 @@ TEST_F(GearSeenTest, OthersSeeNewGearInTheNextMatch) {
     look = Customization::DeserializeSet(ann->customization->CurrentSetName());
     isDusty = WearsMaterial(*ann, "_skin_desert");
   }
-  if (isAnn) return;
+  if (isAnn) {
+    const auto sleeves = FindByName("sleeves")->Get<Renderer>()->SharedMaterial();
+    EXPECT_EQ(sleeves->Name(), "m_Customization_Set_BodyArmor_Armor2_skin_desert") << "on her own arms";
+    return;
+  }
   ASSERT_TRUE(look) << "Bob's game didn't receive Ann's look";
   EXPECT_THAT(look->ActiveItems, testing::IsSupersetOf({kVest, kDesert, kParting}));
   EXPECT_NEAR(look->HairColorFactor, kTone / 100, 0.001f);
