@@ -123,25 +123,27 @@ void AddWeapon(ItemShelf& shelf, Json weapon, const Json& levels, Skins& skins) 
   shelf.Add(id, std::move(weapon));
 }
 
-// Says which child of the character's model a piece is worn on. Mesh and material have the same name as the
-// piece. Pieces called "No…" leave the child empty. Players see the sleeves on their own arms.
+// The children of the character's model on which pieces are worn.
+struct WornOn {
+  std::string slot, child, part;  // part: the end of the mesh's name, if it is only a part of the piece
+  bool isLocal = false;           // what players see of themselves
+};
+const std::vector<WornOn> kChildren{{"BodyArmor", "chest", ""},     {"BodyArmor", "sleeves", "Sleeves", true},
+                                    {"LegsArmor", "legs", ""},      {"Hair", "hair", "BelowCrown"},
+                                    {"Hair", "haircrown", "Crown"}, {"Beard", "beard", ""},
+                                    {"Accessory", "accessory", ""}};
+
+// Says what a piece puts on the character's model. Mesh and material have the same name as the piece. Pieces
+// called "No…" leave the child empty.
 Json Dress(const std::vector<std::string>& idWords) {
-  static const OrderedMap<std::string, std::string> children{{"BodyArmor", "chest"},
-                                                             {"LegsArmor", "legs"},
-                                                             {"Hair", "hair"},
-                                                             {"Beard", "beard"},
-                                                             {"Accessory", "accessory"}};
-  const std::string &universe = idWords.at(0), &slot = idWords.at(1), &name = idWords.at(2);
-  Json object = Json::object();
-  if (!name.starts_with("No")) {
-    object["Mesh"] = universe + "/" + slot + "/" + name;
+  const std::string &universe = idWords.at(0), &name = idWords.at(2);
+  Json objects = Json::object();
+  for (const auto& [slot, child, part, isLocal] : kChildren) {
+    if (slot != idWords.at(1)) continue;
+    Json& object = objects[child] = {{"IsLocal", isLocal}};
+    if (name.starts_with("No")) continue;
+    object["Mesh"] = universe + "/" + slot + "/" + name + part;
     object["Materials"] = {universe + "/m_Customization_Set_" + slot + "_" + name};
-  }
-  Json objects = {{children.Get(slot), object}};
-  if (slot == "BodyArmor") {
-    if (object.contains("Mesh")) object["Mesh"] = object["Mesh"].get<std::string>() + "Sleeves";
-    object["IsLocal"] = true;
-    objects["sleeves"] = std::move(object);
   }
   return objects;
 }
@@ -161,6 +163,7 @@ void AddArmour(ItemShelf& shelf, const std::string& id, Json piece, const Json& 
 void AddLook(ItemShelf& shelf, const std::string& id, Json look) {
   const auto words = Split(id, "::");
   if (words.size() > 2) look["Objects"] = Dress(words);
+  if (look.erase("HidesHair") > 0) look["Objects"]["haircrown"] = Json::object();
   shelf.Add(id, std::move(look));
 }
 

@@ -103,7 +103,7 @@ constexpr std::array kPart{
     Member{"top", Top},        Member{"capsule", Lengths<2>},  Member{"at", kVector},
     Member{"turn", kVector},   Member{"colour", kText},        Member{"bone", NameIn<kSkeleton>},
     Member{"mirror", kFlag},   Member{"use", NameIn<kShapes>}, Member{"scale", Length},
-    Member{"sides", Is<int>},  Member{"colours", kColours},
+    Member{"sides", Is<int>},  Member{"colours", kColours},    Member{"crown", kFlag},
 };
 void Part(const Json& value, const Json& lists) {
   CheckMembers(value, kPart, lists);

@@ -200,9 +200,9 @@ void BuildFigure(SceneObject& root, const std::string& character) {
   body.SetMaterial(SkinMaterial());
   const Json wears = figure.value("wears", Json::object());
   const Color hair = HairTone(figure.value("hairTone", 0.5f));
-  for (const char* name : {"chest", "legs", "hair", "beard", "accessory"}) {
+  for (const char* name : {"chest", "legs", "hair", "haircrown", "beard", "accessory"}) {
     auto& piece = AddPiece(root, parts, name, bones);
-    if (std::string_view(name) == "hair" || std::string_view(name) == "beard")
+    if (std::string_view(name).starts_with("hair") || std::string_view(name) == "beard")
       piece.values.SetColor("_Color", hair);
     if (wears.contains(name)) Dress(piece, wears[name]);
   }

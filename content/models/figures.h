@@ -12,8 +12,8 @@ void RegisterFigures();
 std::shared_ptr<Texture> HairTones();
 
 // Builds a skeleton with hit boxes on its bones, joined for the ragdoll, and a skinned child for each piece:
-// "body", "chest", "legs", "hair", "beard" and "accessory". The root is the avatar's pivot, 0.95 m above the
-// ground.
+// "body", "chest", "legs", "hair", "haircrown", "beard" and "accessory". The root is the avatar's pivot, 0.95
+// m above the ground.
 void BuildFigure(SceneObject& root, const std::string& character);
 // Builds only the bones of a figure, or of the player's own arms, in their rest pose.
 void BuildBareBones(SceneObject& root, bool ownArms);

@@ -13,10 +13,18 @@ constexpr const char* kClothFolder = "Materials/Character/Customization/";
 constexpr const char* kWeaponFolder = "Materials/Weapons/";
 constexpr const char* kClothMaterial = "m_Customization_Set_";
 constexpr const char* kSkinMark = "_skin_";
-// "Kestrun/BodyArmor/Armor1Sleeves" is the part of this armour that players see on their own arms.
-constexpr const char* kSleeves = "Sleeves";
 
 using Only = ModelBook::Only;
+
+// Some clothes can be worn in part: "Kestrun/BodyArmor/Armor1Sleeves" is what players see on their own arms,
+// and hats hide "Kestrun/Hair/Hair1Crown".
+struct Piece {
+  std::string slot, end;
+  Only only;
+};
+const std::vector<Piece> kPieces{{"/BodyArmor/", "Sleeves", Only::Arms},
+                                 {"/Hair/", "BelowCrown", Only::BelowCrown},
+                                 {"/Hair/", "Crown", Only::Crown}};
 
 // Position, rotation and scale of a list of parts within the mesh.
 struct Frame {
@@ -64,15 +72,17 @@ class MeshMaker {
     inner.scale = frame.scale * part.value("scale", 1.0f);
     if (part.contains("bone")) inner.bone = part["bone"].get<std::string>();
     if (part.contains("use")) return Use(part, palette, std::move(inner));
-    if (!Includes(inner.bone)) return;
+    if (!Includes(part, inner.bone)) return;
 
     AddSolid(part, inner, frame.mirrored ? OtherSide(inner.bone) : inner.bone);
     const auto color = part.value("colour", std::string("main"));
     colors_.resize(static_cast<std::size_t>(mesh_->VertexCount()), palette.Find(color));
   }
 
-  bool Includes(std::string_view bone) const {
-    return only_ == Only::Everything || bone.ends_with("Arm") || bone.ends_with("Hand");
+  bool Includes(const Json& part, std::string_view bone) const {
+    if (only_ == Only::Everything) return true;
+    if (only_ == Only::Arms) return bone.ends_with("Arm") || bone.ends_with("Hand");
+    return part.value("crown", false) == (only_ == Only::Crown);
   }
 
   // Adds a shape that is used as a part of another.
@@ -115,13 +125,13 @@ std::shared_ptr<Mesh> LoadCloth(const std::string& path) {
   if (!path.starts_with(kMeshFolder)) return nullptr;
   const ModelBook& book = ModelBook::Shared();
   std::string name = path.substr(std::strlen(kMeshFolder));
-  const bool isSleeves = name.ends_with(kSleeves);
-  if (isSleeves) name.resize(name.rfind(kSleeves));
+  const auto piece = std::ranges::find_if(kPieces, [&](const Piece& one) { return name.ends_with(one.end); });
+  if (piece != kPieces.end()) name.resize(name.size() - piece->end.size());
   const Json* cloth = book.Find("clothes", name);
   if (!cloth) return nullptr;
   try {
     return book.Build(cloth->at("parts"), cloth->value("colours", Json::object()),
-                      isSleeves ? Only::Arms : Only::Everything);
+                      piece == kPieces.end() ? Only::Everything : piece->only);
   } catch (const Json::exception& fault) {
     Log::Error(path + ": " + fault.what());
     return nullptr;
@@ -255,7 +265,9 @@ std::shared_ptr<Mesh> ModelBook::Build(const Json& parts, const Json& colors, On
 void RegisterClothes() {
   for (const auto& [name, cloth] : ModelBook::Shared().All("clothes").items()) {
     Resources::Announce(kMeshFolder + name);
-    if (name.find("/BodyArmor/") != name.npos) Resources::Announce(kMeshFolder + name + kSleeves);
+    for (const Piece& piece : kPieces) {
+      if (name.find(piece.slot) != name.npos) Resources::Announce(kMeshFolder + name + piece.end);
+    }
   }
   Resources::AddKind<Mesh>(LoadCloth);
   Resources::AddKind<Material>(LoadMaterial);

@@ -41,7 +41,7 @@ class ModelBook {
   // Throws if a path in the book leads nowhere; call it after everything is registered.
   void CheckPaths() const;
 
-  enum class Only { Everything, Arms };
+  enum class Only { Everything, Arms, Crown, BelowCrown };  // the crown is what hats hide
   // Builds a mesh from a list of parts. Throws a Json::exception if they are invalid.
   std::shared_ptr<Mesh> Build(const Json& parts, const Json& colors, Only only = Only::Everything) const;
 

@@ -9,6 +9,7 @@
 #include "game/menu/equipment/weapon_page.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/parts/preview_switcher.h"
+#include "game/scene/skinned_mesh_manager.h"
 #include "game/weapons/gun.h"
 #include "tests/app/on_page.h"
 
@@ -86,6 +87,22 @@ TEST_F(DressingTest, TheFigureFacesThePlayerAgainOnTheNextPage) {
     Play(0.3f);
     EXPECT_NEAR(figure.EulerAngles().y, ahead, 0.01f) << "the figure must look ahead again after " << slot;
   }
+}
+
+TEST_F(DressingTest, HatsHideTheUpperPartOfTheHair) {
+  const SceneObject& figure = ownFigure.Owner().GetBelow<CharacterParts>()->Owner();
+  const Renderer& crown = *figure.FindChild("haircrown")->Get<Renderer>();
+  Open("btnCustomization");
+  Tap(*FindByName("looks_headgear"));
+  Play(0.1f);
+  const auto wear = [](const std::string& uid) {
+    Select(Find<EquipmentCustomizationController>()->View().items.Shown(),
+           [&](const auto& row) { return row->DataItem->Uid == uid; });
+  };
+  wear("Kestrun::Accessory::HeadArmor1");
+  EXPECT_FALSE(crown.Enabled()) << "it would stick out of the helmet";
+  wear("Kestrun::Accessory::HeadArmor20");
+  EXPECT_TRUE(crown.Enabled()) << "goggles hide nothing";
 }
 
 TEST_F(DressingTest, OnlyChosenItemsAreSaved) {
