@@ -24,7 +24,8 @@ namespace {
 
 constexpr float kSight = 40, kField = 45;  // metres; degrees to each side
 constexpr float kReaction = 0.4f;          // seconds from seeing an enemy to the first shot
-constexpr float kForgets = 1.5f;           // seconds until it gives up an enemy who is out of sight
+constexpr float kFollows = 0.3f;           // seconds until it runs after an enemy who is out of sight
+constexpr float kForgets = 1.5f;           // seconds until it gives them up
 constexpr float kLag = 0.1f;               // seconds by which its aim lags behind
 constexpr float kAside = 0.04f;            // largest error of its aim, as a share of the distance
 constexpr float kSteady = 0.5f;            // seconds until the error changes
@@ -40,7 +41,9 @@ constexpr float kEase = 12;                               // per second: share o
 constexpr float kPivot = kv_PlayerMovement::kRootHeight;
 
 constexpr float kAhead = 3;        // metres by which the guide leads
+constexpr float kHorizon = 100;    // metres; looking at a point nearby would make the view tremble
 constexpr float kGuidesPace = 12;  // metres per second, faster than the avatar
+constexpr float kArrived = 0.3f;   // metres
 constexpr float kPatience = 1;     // seconds until the guide stops waiting and comes back
 constexpr float kGoalKept = 1;     // seconds until it chooses its goal again
 constexpr float kHeld = 0.5f;      // seconds stuck until it jumps; after twice as long, it also steps aside
@@ -191,7 +194,7 @@ void Fighter::Fight(float seconds) {
   const kv_Gun* gun = Gun();
   const bool isEmpty = gun && gun->bulletsLeft == 0 && gun->NumberOfClips() == 0;
   SetHeld("AttackMelee", isEmpty && distance < kArm);
-  if (!isSeen || distance > kFar || isEmpty) return RunOn(seconds);
+  if (unseenFor_ > kFollows || distance > kFar || isEmpty) return RunOn(seconds);
   SetHeld("Jump", false);
   Walk(eyes_->Right() * side_ - eyes_->Forward() * (distance < kNear ? 1.0f : 0.0f));
 }
@@ -199,8 +202,8 @@ void Fighter::Fight(float seconds) {
 void Fighter::Hunt(float seconds) {
   LowerGun();
   RunOn(seconds);
-  const Vec3 ahead = guide_->Owner().Position();
-  if (Length(ProjectOnPlane(ahead - Feet(), kUp)) > 1) aim_ = ahead;
+  const Vec3 way = ProjectOnPlane(guide_->Owner().Position() - Feet(), kUp);
+  if (Length(way) > 1) aim_ = eyes_->Position() + Normalize(way) * kHorizon;
   TurnTo({aim_.x, eyes_->Position().y, aim_.z}, seconds);  // horizontally, even while jumping
 }
 
@@ -250,6 +253,7 @@ void Fighter::RunOn(float seconds) {
   held_ += seconds;
   SetHeld("Jump", std::fmod(held_, 2 * kHeld) > kHeld);
   const Vec3 way = guide.Position() - Feet();
+  if (Length(ProjectOnPlane(way, kUp)) < kArrived) return WalkTowards(0, 0);  // or it would run to and fro
   Walk(held_ > 2 * kHeld ? way + body_->Right() * side_ * Length(way) : way);
 }
 
