@@ -42,7 +42,7 @@ constexpr float kPartMass = 0.5f;                                        // kilo
 constexpr float kThinnest = 0.03f;  // smallest size of a fallen gun part in any direction, in metres
 // In units of the scope's canvas, which is 540 high.
 constexpr float kScopeSide = 540, kCrossLength = 480, kCrossWidth = 1;
-constexpr float kScopeRim = 8;   // the picture's outermost units are black
+constexpr float kScopeRim = 8;   // the picture's rim is transparent, except for the innermost unit
 constexpr float kAround = 4000;  // width of the black areas around it: enough for windows of any shape
 constexpr int kBelowScreen = -1;
 // Distance between a gun's highest point and the line of sight, in metres.
@@ -186,8 +186,8 @@ void AddScope(kv_Gun& gun) {
     area.place = place;
     area.catchesPointer = false;
   };
-  // These overlap the picture's rim. Otherwise, lines of light could be seen between them where an edge is in
-  // the middle of a pixel.
+  // These overlap the picture's rim by one black unit. Without it, lines of light could be seen between them
+  // where an edge is in the middle of a pixel; if it were wider, dark lines while the scope fades.
   fill("Left", Color::Black, {{0, 0}, {0, 1}, {1, 0.5f}, {kScopeRim, 0}, {kAround, 2 * kAround}});
   fill("Right", Color::Black, {{1, 0}, {1, 1}, {0, 0.5f}, {-kScopeRim, 0}, {kAround, 2 * kAround}});
   fill("Above", Color::Black, {{0, 1}, {1, 1}, {0.5f, 0}, {0, -kScopeRim}, {0, kAround}});
