@@ -1,10 +1,42 @@
 #include "game/weapons/kits.h"
 
 #include "engine/physics/colliders.h"
+#include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
+#include "engine/time/time.h"
 #include "game/match/event_handler.h"
 #include "game/player/player_damage_manager.h"
 #include "game/weapons/pooled.h"
+
+namespace {
+
+constexpr float kTakenWithin = 0.2f, kRises = 3;  // seconds; metres per second
+
+// The shape of a kit that has just been taken: it rises and shrinks, instead of vanishing before the player's
+// eyes.
+class TakenKit : public Component {
+ private:
+  void EachFrame() override {
+    left_ -= Time::FrameTime() / kTakenWithin;
+    if (left_ <= 0) return Destroy(&Owner());
+    Owner().SetLocalScale(Vec3(left_));
+    Owner().SetPosition(Owner().Position() + kUp * kRises * Time::FrameTime());
+  }
+  float left_ = 1;
+};
+
+void ShowTaken(const SceneObject& kit) {
+  const auto* const look = kit.GetBelow<MeshRenderer>();
+  if (!look) return;
+  SceneObject& shape = Create("TakenKit");
+  shape.SetPose(look->Owner().Position(), look->Owner().Rotation());
+  auto& copy = shape.Add<MeshRenderer>();
+  copy.mesh = look->mesh;
+  copy.SetMaterials(look->SharedMaterials());
+  shape.Add<TakenKit>();
+}
+
+}
 
 // --- in all games ---
 
@@ -22,6 +54,7 @@ void kv_ItemManager::DestroyGO(std::string name) {
 
 void kv_ItemManager::HideKit(int id) {
   if (id < 0 || id >= std::ssize(levelKits) || !levelKits[id] || !levelKits[id]->ActiveSelf()) return;
+  ShowTaken(*levelKits[id]);
   levelKits[id]->SetActive(false);
   StartRoutine(Respawn(levelKits[id]));
 }
@@ -34,7 +67,9 @@ Routine kv_ItemManager::Respawn(Ref<SceneObject> kit) {
 // else.
 void kv_ItemManager::RemoveKit(std::string name) {
   for (Kit* const kit : FindAll<Kit>()) {
-    if (kit->typekit == Kit::Dropped && kit->Owner().name == name) Destroy(&kit->Owner());
+    if (kit->typekit != Kit::Dropped || kit->Owner().name != name) continue;
+    ShowTaken(kit->Owner());
+    Destroy(&kit->Owner());
   }
 }
 
