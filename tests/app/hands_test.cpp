@@ -24,6 +24,15 @@ SDL_TouchDeviceType SDL_GetTouchDeviceType(SDL_TouchID) {
   return touchDevice.value_or(SDL_TOUCH_DEVICE_INVALID);
 }
 
+static std::optional<SDL_Event> given;
+
+// Replaces SDL's function, because newer versions crash if a program itself adds typed text to the events.
+int SDL_PollEvent(SDL_Event* event) {
+  if (given) return *event = *std::exchange(given, {}), 1;
+  SDL_PumpEvents();
+  return SDL_PeepEvents(event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0;
+}
+
 static bool waitsForScreen = false;
 
 // Replaces SDL's function, because virtual displays never let the game wait.
@@ -46,8 +55,8 @@ class HandsTest : public WorldTest {
     window->TakeEvents();
     PlayFrame();
   }
-  void Do(SDL_Event event) {
-    SDL_PushEvent(&event);
+  void Do(const SDL_Event& event) {
+    given = event;
     Next();
   }
   void Window(Uint8 what) {

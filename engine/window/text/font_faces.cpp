@@ -41,7 +41,11 @@ const FontFace& Nearest(FcConfig* fonts, const std::string& wish) {
   const Owned<FcPattern> wanted(FcNameParse(reinterpret_cast<const FcChar8*>(wish.c_str())),
                                 FcPatternDestroy);
   FcConfigSubstitute(fonts, wanted.get(), FcMatchPattern);
+#if FC_VERSION < 21700
   FcDefaultSubstitute(wanted.get());
+#else  // the older function would load the shared list
+  FcConfigSetDefaultSubstitute(fonts, wanted.get());
+#endif
   FcResult result = FcResultNoMatch;
   const Owned<FcPattern> found(FcFontMatch(fonts, wanted.get(), &result), FcPatternDestroy);
   FcChar8* file = nullptr;

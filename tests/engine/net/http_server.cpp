@@ -47,7 +47,7 @@ TEST_F(HttpServerTest, EnforcesItsLimits) {
   EXPECT_EQ(client.Post("/v1/a", chunks(1000), "text/plain")->body, "/a 1000");
   for (const char* encoding : {"", "gzip"}) {  // such a body has no end
     const auto unknown = client.Post("/v1/a", {{"Transfer-Encoding", encoding}}, "body", "text/plain");
-    EXPECT_EQ(unknown ? unknown->status : 0, 400) << encoding;
+    EXPECT_GE(unknown ? unknown->status : 0, 400) << encoding;  // newer versions of the library answer 501
   }
   const std::string form = "--x\r\nContent-Disposition: form-data; name=\"a\"\r\n\r\nb\r\n--x--\r\n";
   EXPECT_EQ(client.Post("/v1/a", form, "multipart/form-data; boundary=x")->status, 200);
