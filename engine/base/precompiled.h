@@ -38,14 +38,4 @@
 
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
-
-// The JSON library's header ends with a literal for a JSON class with sorted members. Nothing here uses that
-// class, but each file would compile a whole parser for it. This small class replaces it.
-#include <nlohmann/json_fwd.hpp>
-template <>
-class nlohmann::basic_json<> {
- public:
-  using json_pointer = nlohmann::json_pointer<std::string>;
-  static basic_json parse(const char* begin, const char* end);
-};
 #include <nlohmann/json.hpp>
