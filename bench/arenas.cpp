@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <ctime>
 
+#include "bench/compare.h"
 #include "bench/length.h"
 #include "content/content.h"
 #include "content/match/maps.h"
@@ -69,8 +70,8 @@ void ReportLoading(const std::string& level) {
     light = std::min(light, Milliseconds([] { LightGrid().Follow(Lamps()); }));
     DestroyNow(&scene);
   }
-  std::printf("%-8s loads in %3.0f ms and %2.0f ms for its lamps, %.2f x of baking its mesh (below 1.5)\n",
-              level.c_str(), load, light, (load + light) / bake);
+  std::printf("%s loads in %.0f ms and %.0f ms for its lamps\n", level.c_str(), load, light);
+  Compare("times as long as baking its mesh", (load + light) / bake, 0, 1.5);
 }
 
 std::optional<Vec3> AnyGround(Random& random) {
@@ -119,8 +120,9 @@ void ReportWalks(const std::string& level) {
     Frame::Run(kStep);
   }
   std::erase_if(visited, [&](const Square& square) { return !all.contains(square); });
-  std::printf("%-8s five minutes of %d walkers: stuck %d times (never), %zu of %zu squares visited\n",
-              level.c_str(), kWalkers, stuck, visited.size(), all.size());
+  std::printf("%s: %d walkers visit %zu of %zu squares in five minutes\n", level.c_str(), kWalkers,
+              visited.size(), all.size());
+  Compare("times that one gets stuck", stuck, 0, 0);
   DestroyNow(&scene);
 }
 

@@ -6,6 +6,7 @@
 
 #include "app/services.h"
 #include "bench/allocations.h"
+#include "bench/compare.h"
 #include "bench/length.h"
 #include "content/content.h"
 #include "engine/animation/animator.h"
@@ -143,8 +144,7 @@ class Bench {
     StreamWriter out;
     (own_->Get<kv_PlayerSync>()->*&OpenSync::WriteStream)(out);
     message_ = out.Written();
-    std::printf("an avatar's message                      %6zu bytes (below 700)\n",
-                wire::Pack(message_).size());
+    Compare("bytes of an avatar's message", static_cast<double>(wire::Pack(message_).size()), 0, 700);
   }
 
   // Microseconds per frame.
@@ -164,10 +164,8 @@ class Bench {
       quiet += PlayOthers(2);
     }
     PlayFiring(10);
-    std::printf("a frame in which eight fire              %6.2f x of one without shots (at most 1.6)\n",
-                firing / quiet);
-    std::printf("objects after 30 seconds of fire         %6d, %d after the first ten (as many)\n",
-                CountObjects(), objects);
+    Compare("a frame in which eight fire, relative to one without shots", firing / quiet, 0, 1.6);
+    Compare("objects after 30 seconds of fire, at most as after ten", CountObjects(), 0, objects);
   }
 
   // Fires through empty space, so that only the bullet's casts take time.
@@ -194,8 +192,7 @@ class Bench {
       }
     });
     DestroyNow(&object);
-    std::printf("a bullet's step                          %6.2f x of its two casts (at most 1.5)\n",
-                flown / cast);
+    Compare("a bullet's step, relative to its two casts", flown / cast, 0, 1.5);
   }
 
   // Everyone keeps walking while no messages arrive.
@@ -211,8 +208,8 @@ class Bench {
     }
     // The median, because a few frames send messages that keep the connection open.
     std::ranges::nth_element(counts, counts.begin() + kFramesPerSecond / 2);
-    std::printf("allocations in a frame without messages  %6d (none)\n",
-                static_cast<int>(counts[kFramesPerSecond / 2]));
+    Compare("allocations in a frame without messages", static_cast<double>(counts[kFramesPerSecond / 2]), 0,
+            0);
   }
 
   void MeasureMessage() {
@@ -241,8 +238,7 @@ class Bench {
                 state, velocity, look, skin, sawSkin);
       }
     });
-    std::printf("a message in which nothing has changed   %6.2f x of reading its values (at most 3)\n",
-                handled / read);
+    Compare("a message without changes, relative to reading its values", handled / read, 0, 3);
   }
 
   double BareFigures(float seconds) {
@@ -351,8 +347,6 @@ int main() {
   bench.CountAllocations();
   bench.MeasureMessage();
   const double figures = bench.BareFigures(30);
-  std::printf(
-      "a frame with eight avatars               %6.2f x of one with bare figures (at most 1.5): %.0f and "
-      "%.0f microseconds\n",
-      avatars / figures, avatars, figures);
+  std::printf("a frame takes %.0f us with eight avatars and %.0f us with bare figures\n", avatars, figures);
+  Compare("the first, relative to the second", avatars / figures, 0, 1.5);
 }

@@ -3,6 +3,7 @@
 #include <ctime>
 #include <thread>
 
+#include "bench/compare.h"
 #include "bench/length.h"
 #include "content/economy/economy.h"
 #include "engine/base/random.h"
@@ -45,8 +46,8 @@ class Bench {
       const Game& other = AnyGame();
       read += SecondsOf([&] { ReadRows(other.id); });
     }
-    std::printf("login and all player data: %.2f x of reading the same rows (at most 2), %.0f us\n",
-                asked / read, asked / kRounds * 1e6);
+    std::printf("login and all player data take %.0f us\n", asked / kRounds * 1e6);
+    Compare("times as long as reading the same rows", asked / read, 0, 2);
   }
 
   void MeasureRewards() {
@@ -68,8 +69,8 @@ class Bench {
         }
       });
     }
-    std::printf("a reward's script: %.2f x of a transaction that updates one row (at most 6), %.0f us\n",
-                rewarded / updated, rewarded / kRounds / kBoxesWithParts.size() * 1e6);
+    std::printf("a reward's script takes %.0f us\n", rewarded / kRounds / kBoxesWithParts.size() * 1e6);
+    Compare("times as long as a transaction that updates one row", rewarded / updated, 0, 6);
   }
 
  private:

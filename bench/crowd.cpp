@@ -7,6 +7,7 @@
 #include <deque>
 
 #include "bench/avatar_values.h"
+#include "bench/compare.h"
 #include "bench/crowd_attacks.h"
 #include "bench/length.h"
 
@@ -222,6 +223,8 @@ void Measure(int count, double seconds, const Attack& attack) {
   menu.join(), harm.join();
   std::printf("%-58s %6.1f %% %8zu %8.0f %8.0f %9.2f %6.0f\n", attack.name, share * 100, waits.size(),
               waits[waits.size() * 99 / 100] * 1000, waits.back() * 1000, used, megabytes);
+  Compare("streams that arrive, %", share * 100, 99, 100);
+  Compare("ms until the last answer", waits.back() * 1000, 0, 250);
   std::fflush(stdout);
 }
 
@@ -232,8 +235,7 @@ int main(int count, char** arguments) {
       count > 1 ? std::max(kSeats, std::atoi(arguments[1]) / kSeats * kSeats) : Times(13) * kSeats;
   const double seconds = count > 2 ? std::atof(arguments[2]) : Times(10);
   const std::string wanted = count > 3 ? arguments[3] : "";
-  std::printf("%d players in %d rooms. Wanted: 99 %% of the streams, no answer after more than 250 ms.\n",
-              players, players / kSeats);
+  std::printf("%d players in %d rooms\n", players, players / kSeats);
   std::printf("%-58s  streams requests  99 %% ms  most ms processors     MB\n", "attacked by");
   for (const Attack& attack : kAttacks) {
     if (std::string_view(attack.name).find(wanted) != std::string_view::npos)

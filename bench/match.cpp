@@ -1,6 +1,7 @@
 // Measures how bots behave in a match, and what it costs: five minutes, played as fast as possible.
 // usage: bench_match [seconds] [frames per second] [seed for the map]
 #include "app/autopilot.h"
+#include "bench/compare.h"
 #include "bench/length.h"
 #include "bench/match_game.h"
 #include "engine/base/text.h"
@@ -65,18 +66,17 @@ class Watcher {
     const std::set<Square> all = AllSquares();
     const auto visited =
         std::count_if(all.begin(), all.end(), [this](const Square& one) { return visited_.contains(one); });
-    std::printf("kills a minute                          %6.1f   wanted: 12 to 25\n",
-                deaths_ * 60 / seconds_);
-    std::printf("alive, but neither moving nor shooting  %6.1f %% wanted: below 3\n", idle_.Percent());
-    std::printf("times stuck for 5 s without a shot      %6d   wanted: none\n", stuck_);
-    std::printf("times back and forth for 8 s, no shot   %6d   wanted: none\n", paced_);
-    std::printf("enemy in sight, but facing away         %6.1f %% wanted: below 5\n", backTurned_.Percent());
-    std::printf("enemy in sight, but no shot             %6.1f %% wanted: below 60\n", silent_.Percent());
-    std::printf("within 3 m of the enemy                 %6.1f %% wanted: below 10\n", tooNear_.Percent());
-    std::printf("distance to the nearest other           %6.1f m wanted: above 8\n", nearest_ / lookedAt_);
-    std::printf(
-        "squares of 5 m visited                  %6.1f %% wanted: above 75\n",
-        100.0 * static_cast<double>(visited) / static_cast<double>(std::max<std::size_t>(all.size(), 1)));
+    Compare("kills a minute", deaths_ * 60 / seconds_, 12, 25);
+    Compare("alive, but neither moving nor shooting, %", idle_.Percent(), 0, 3);
+    Compare("times stuck for 5 s without a shot", stuck_, 0, 0);
+    Compare("times back and forth for 8 s without a shot", paced_, 0, 0);
+    Compare("enemy in sight, but facing away, %", backTurned_.Percent(), 0, 5);
+    Compare("enemy in sight, but no shot, %", silent_.Percent(), 0, 60);
+    Compare("within 3 m of the enemy, %", tooNear_.Percent(), 0, 10);
+    Compare("metres to the nearest other", nearest_ / lookedAt_, 8, kInfinity);
+    Compare("squares of 5 m visited, %",
+            100.0 * static_cast<double>(visited) / static_cast<double>(std::max<std::size_t>(all.size(), 1)),
+            75, 100);
   }
 
  private:
@@ -199,14 +199,11 @@ void Fight(Game& game, int seconds) {
     watcher.Look(*match, game.Step());
   }
   watcher.Print();
-  std::printf("processor time, share of a core         %6.2f %% wanted: below 5\n",
-              100 * processor / (frames * game.Step()));
-  std::printf("the match's rules, share of a frame     %6.2f %% wanted: below 5\n",
-              100 * flow.Seconds() * frames / processor);
-  std::printf("allocations by the rules, per frame     %6.1f   wanted: none\n", flow.Allocations());
-  std::printf("allocations in a frame without a death  %6.1f\n",
-              static_cast<double>(allocated) / std::max(calmFrames, 1));
-  std::printf("memory                                  %6.1f MB\n", Megabytes());
+  Compare("processor time, % of a core", 100 * processor / (frames * game.Step()), 0, 5);
+  Compare("the match's rules, % of a frame", 100 * flow.Seconds() * frames / processor, 0, 5);
+  Compare("allocations by the rules in a frame", flow.Allocations(), 0, 0);
+  std::printf("%.1f allocations in a frame without a death, %.1f MB of memory\n",
+              static_cast<double>(allocated) / std::max(calmFrames, 1), Megabytes());
 }
 
 }

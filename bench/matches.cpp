@@ -2,6 +2,7 @@
 // objects or memory are left over.
 // usage: bench_matches [matches]
 #include "app/autopilot.h"
+#include "bench/compare.h"
 #include "bench/length.h"
 #include "bench/match_game.h"
 #include "engine/base/text.h"
@@ -84,7 +85,7 @@ void PlayMatches(Game& game, int matches) {
       std::printf("%5d  %7d  %8zu  %10.1f\n", match, CountObjects(), RoutineRunner::Count(), Megabytes());
     std::fflush(stdout);
   }
-  std::printf("could not walk: %d, wanted: none\n", stuck);
+  Compare("fighters that couldn't walk", stuck, 0, 0);
 }
 
 }

@@ -1,6 +1,7 @@
 // Compares agents that follow moving goals with agents that plan a new path in every frame.
 #include <cstdio>
 
+#include "bench/compare.h"
 #include "bench/length.h"
 #include "engine/base/random.h"
 #include "engine/navigation/nav_agent.h"
@@ -55,8 +56,6 @@ int main() {
   }
   Follow(agents, 0);
   const double following = Follow(agents, 0), planning = Follow(agents, 1);
-  std::printf(
-      "20 agents that follow moving goals: %.2f x of planning in every frame (at most 0.5), %.0f us a "
-      "frame\n",
-      following / planning, following / kFrames * 1e6);
+  std::printf("20 agents that follow moving goals take %.0f us a frame\n", following / kFrames * 1e6);
+  Compare("times as long as planning in every frame", following / planning, 0, 0.5);
 }

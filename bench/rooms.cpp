@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "bench/avatar_values.h"
+#include "bench/compare.h"
 #include "bench/length.h"
 #include "engine/base/text.h"
 #include "services/rooms/enet_link.h"
@@ -95,10 +96,9 @@ void MeasureStateMachine() {
       }
     });
   }
-  std::printf(
-      "avatar messages of %zu bytes checked and relayed: %.2f x of appending them (at most 2), %.2f million "
-      "a second\n",
-      streams[1].size(), relayed / appended, kPasses * kPlayers / relayed / 1e6);
+  std::printf("%.2f million avatar messages of %zu bytes are checked and relayed per second\n",
+              kPasses * kPlayers / relayed / 1e6, streams[1].size());
+  Compare("times as long as appending them", relayed / appended, 0, 2);
 }
 
 // --- one room over UDP on this machine ---
@@ -250,7 +250,7 @@ int main() {
     enet += PlayOverEnet();
     plain += PlayOverPlainSockets();
   }
-  std::printf(
-      "a room of 8 over UDP: %.2f x of plain sockets (at most 1.5), %.1f ms of processor time a second\n",
-      enet / plain, enet / (kRounds * kTurns * kTurn) * 1000);
+  std::printf("a room of 8 over UDP takes %.1f ms of processor time per second\n",
+              enet / (kRounds * kTurns * kTurn) * 1000);
+  Compare("times as long as plain sockets", enet / plain, 0, 1.5);
 }

@@ -40,7 +40,7 @@ void WakingAPage(benchmark::State& state) {
     Destroy(page);
     Frame::Run(0.02f);
   }
-  state.counters["waking / building (at most 1)"] = waking / building;
+  state.counters["waking / building"] = waking / building;
 }
 BENCHMARK(WakingAPage)->Unit(benchmark::kMicrosecond);
 

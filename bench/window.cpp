@@ -8,6 +8,7 @@
 
 #include "app/services.h"
 #include "bench/allocations.h"
+#include "bench/compare.h"
 #include "bench/length.h"
 #include "content/content.h"
 #include "content/match/place.h"
@@ -169,9 +170,9 @@ void ReportMemory() {
   std::printf("%d pages opened and closed leave %.1f kB\n", kOpened, more / 1024);
 }
 
-struct Cost {
-  double seconds = 0;      // per frame
-  double allocations = 0;  // per frame
+struct Cost {  // per frame
+  double seconds = 0, allocations = 0;
+  int drawCalls = 0;
 };
 
 Cost Measure(const std::vector<SceneObject*>& moving) {
@@ -182,7 +183,7 @@ Cost Measure(const std::vector<SceneObject*>& moving) {
     Frame::Run(kFrameAt60);
   }
   const double seconds = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
-  return {seconds / kFrames, static_cast<double>(allocations - before) / kFrames};
+  return {seconds / kFrames, static_cast<double>(allocations - before) / kFrames, Gpu::DrawCalls()};
 }
 
 // Removes the drawing itself, so that only our own code is measured.
@@ -193,13 +194,12 @@ void LeaveOutDrawing() {
   epoxy_glClear = [](GLbitfield) {};
 }
 
-// Returns the draw calls.
-int Report(const std::string& scene, const Window&, const std::vector<SceneObject*>& moving) {
+Cost Report(const std::string& scene, const Window&, const std::vector<SceneObject*>& moving) {
   for (int frame = 0; frame < kWarmUp; ++frame) Frame::Run(kFrameAt60);
   const Cost cost = Measure(moving);
-  std::printf("%-28s %3d draw calls, %5.2f allocations, %5.1f %% of a frame\n", scene.c_str(),
-              Gpu::DrawCalls(), cost.allocations, cost.seconds / kFrameAt60 * 100);
-  return Gpu::DrawCalls();
+  std::printf("%-28s %3d draw calls, %5.2f allocations, %5.1f %% of a frame\n", scene.c_str(), cost.drawCalls,
+              cost.allocations, cost.seconds / kFrameAt60 * 100);
+  return cost;
 }
 
 // Fills the longest list of the menu.
@@ -215,10 +215,12 @@ void ReportFriends(const Window& window) {
   RegisterMenuVisit(page);
   Scenes::Load(page);
   for (int frame = 0; frame < 5 * kFrames; ++frame) Frame::Run(kFrameAt60);  // until it has signed in
-  for (const int count : {10, 500}) {
+  const auto report = [&](int count) {
     ShowFriends(count);
-    Report(Format("{0} friends", count), window, {});
-  }
+    return Report(Format("{0} friends", count), window, {}).seconds / kFrameAt60 * 100;
+  };
+  const double few = report(10), many = report(500);
+  Compare("% of a frame for 490 more", std::max(many - few, 0.0), 0, 6);
 }
 
 }
@@ -239,23 +241,24 @@ int main() {
     ReportMemory();
     SceneObject& match = Create("Match");
     const std::vector<SceneObject*> figures = BuildMatch(match);
-    const int without = Report("8 figures, 400 blocks", *window, figures);
+    const Cost without = Report("8 figures, 400 blocks", *window, figures);
     ShowHud();
-    const int with = Report("the same below the HUD", *window, figures);
-    std::printf("the HUD adds %d draw calls; wanted: at most 3, and no allocations\n", with - without);
+    const Cost with = Report("the same below the HUD", *window, figures);
+    Compare("draw calls of the HUD", with.drawCalls - without.drawCalls, 0, 3);
+    Compare("allocations", with.allocations, 0, 0);
     Destroy(&match);
     for (const char* arena : {"castle", "foundry", "abbey"}) {
       const std::vector<SceneObject*> fighters = OpenStorm(arena);
       ShowHud();
-      Report(Format("8 in the {0} in a storm", arena), *window, fighters);
+      const Cost cost = Report(Format("8 in the {0} in a storm", arena), *window, fighters);
+      Compare("draw calls", cost.drawCalls, 0, 60);
+      Compare("allocations", cost.allocations, 0, 0);
       for (int effects = 1; effects <= 3; ++effects) {
         Find<SceneController>()->ForcedPostFxEnable(effects);
         Report(Format("the same with effects {0}", effects), *window, fighters);
       }
     }
-    std::printf("wanted in an arena: at most 60 draw calls, and no allocations\n");
     ReportFriends(*window);
-    std::printf("wanted: 490 more add at most 6 %% of a frame\n");
   } catch (const std::runtime_error& failure) {
     std::printf("no window: %s\n", failure.what());
   }

@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "bench/allocations.h"
+#include "bench/compare.h"
 #include "bench/length.h"
 #include "engine/base/random.h"
 #include "engine/physics/ball_joint.h"
@@ -88,8 +89,8 @@ int main() {
 
   CastRays(figures, true);
   const double atRest = CastRays(figures, false), moving = CastRays(figures, true);
-  std::printf("100 rays among figures that moved: %.2f x of figures at rest (at most 2), %.0f us\n",
-              moving / atRest, moving / kFrames * 1e6);
+  std::printf("100 rays among figures that moved take %.0f us\n", moving / kFrames * 1e6);
+  Compare("times as long as among figures at rest", moving / atRest, 0, 2);
 
   SceneObject& ball = Create("Ball");
   ball.SetPosition({0, 3, 0});
@@ -100,6 +101,7 @@ int main() {
   const auto start = std::chrono::steady_clock::now();
   for (int frame = 0; frame < 500; ++frame) PlayFrame(figures, frame);
   const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-  std::printf("a frame with 8 walking figures and a ball: %.0f us, %lld allocations in 500 of them (0)\n",
-              seconds / 500 * 1e6, static_cast<long long>(allocations - before));
+  const std::int64_t allocated = allocations - before;
+  std::printf("a frame with 8 walking figures and a ball takes %.0f us\n", seconds / 500 * 1e6);
+  Compare("allocations in 500 of them", static_cast<double>(allocated), 0, 0);
 }
