@@ -261,8 +261,9 @@ TEST_F(CupTest, AFinishedCupEndsEvenIfTheDevicesClockIsSlow) {
   Choose("btnBattle");
   Choose("cup_fight");
   Play(1);
-  Panel::Top()->Choose(0);
-  Play(40);
+  EXPECT_TRUE(Find<PopupTournamentFinishedView>());
+  Choose("cup_to_career");
+  Play(10);
   EXPECT_FALSE(Own::IsInTournament());
   Clock::SetShared(&clock);
 }

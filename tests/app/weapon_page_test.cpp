@@ -132,8 +132,8 @@ TEST_F(WeaponPageTest, LockedWeaponsLeadToWhatIsMissing) {
 TEST_F(WeaponPageTest, ATrialEquipsTheWeaponAndLaterReturnsTheOldOne) {
   const int before = Balance("GD"), price = FindItem<GunInitSettings>(kLongbarrel)->TrialPrice;
   Select(kLongbarrel);
-  Tap(*FindByName("btnTrial"));
-  Tap(*FindByName("btnTrial"));
+  Play(0.5f);
+  DoubleClick(*FindByName("btnTrial"));
   Play(1);
   EXPECT_EQ(Balance("GD"), before - price);
   EXPECT_EQ(Loadout().PrimaryWeaponID, kLongbarrel);
