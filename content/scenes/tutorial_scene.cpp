@@ -14,6 +14,7 @@
 #include "engine/scene/template.h"
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/deliberate.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/services/localization_text.h"
@@ -65,11 +66,15 @@ class PlayersHands : public Component {
   static constexpr float kPatience = 5;  // seconds without input until the help appears
   using Report = void (CutScene_Tutor::*)(bool shown);
 
-  // Any key, button or touch ends the film. The next one closes the first page.
+  // Any key, button or touch ends the film. The next one closes the first page, unless it follows so soon
+  // that it was also meant for the film.
   void Continue() {
+    const bool isFilm = director->KSZone->Owner().ActiveSelf();
+    if (isFilm) filmSeen_ = Time::Now();
     const bool wasHeld = std::exchange(isHeld_, Input::AnyHeld());
     if (wasHeld || !isHeld_) return;
-    director->KSZone->Owner().ActiveSelf() ? director->OnFinishIntro() : director->HideDivice();
+    if (isFilm) return director->OnFinishIntro();
+    if (Time::Reached(filmSeen_ + Deliberate::kDoubleClick)) director->HideDivice();
   }
   void Look() { Use(looking_, &CutScene_Tutor::RotationHelp); }
   void Use(float& left, Report report) {
@@ -82,6 +87,7 @@ class PlayersHands : public Component {
   }
 
   bool isHeld_ = true;               // at first, the player may still hold what has opened the scene
+  double filmSeen_ = 0;              // the last moment of the film
   float walking_ = 0, looking_ = 0;  // seconds until this input counts as finished
 };
 

@@ -124,7 +124,7 @@ class TutorialTest : public WorldTest, public testing::WithParamInterface<Device
     Until([] { return View() != nullptr; });
     EXPECT_LT(Distance(place, View()->Position()), 1) << "the film must end with what the player sees first";
     EXPECT_LT(Angle(forward, View()->Forward()), 3);
-    Play(0.1f);
+    Play(0.5f);
     EXPECT_THAT(Director().Part_Source.PlayerControlPanel->GetAllBelow<TouchButton>(), testing::IsEmpty())
         << "the controls must be hidden while the game asks for the device";
     GetParam().begin();
@@ -194,10 +194,12 @@ TEST_P(TutorialTest, LeadsNewPlayersFromTheFilmToTheMenu) {
 TEST_P(TutorialTest, AnyKeySkipsTheFilm) {
   Until([] { return Find<CutScene_Tutor>() != nullptr; });
   Play(1);
-  Input::FeedKey(Key::Space, true);
-  Play(0.5f);
+  for (const bool isDown : {true, false, true}) {
+    Input::FeedKey(Key::Space, isDown);
+    Play(0.2f);
+  }
   EXPECT_TRUE(Director().Part_Source.ShowDevice->Active())
-      << "the same key press must not close the next page";
+      << "neither the same key press nor an impatient second one may close the next page";
   Input::FeedKey(Key::Space, false);
   Until([] { return View() != nullptr; });
   GetParam().begin();
