@@ -8,6 +8,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/widget_animator.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/core/tutorial.h"
 #include "game/framework/core/virtual_input.h"

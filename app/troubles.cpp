@@ -1,10 +1,10 @@
 #include "app/troubles.h"
 
 #include "engine/scene/application.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/services/check_internet.h"
 #include "game/framework/services/localization.h"
-#include "game/menu/shell/shell_popups.h"
 #include "services/panels/panel.h"
 #include "services/rooms/client.h"
 

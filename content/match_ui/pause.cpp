@@ -11,7 +11,6 @@
 #include "game/match_ui/pause_screen.h"
 #include "game/match_ui/settings_screen.h"
 #include "game/menu/options/replay_kit.h"
-#include "game/menu/shell/shell_popups.h"
 #include "game/tournament/tournament_badge.h"
 
 using namespace MatchLook;

@@ -9,6 +9,7 @@
 #include "game/hub/main_scene_connection.h"
 #include "game/match/tutorial_pointers.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/shell_popups.h"
 #include "game/menu/welcome/first_visit.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/deliberate.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/framework/platform/service_keys.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"

@@ -24,7 +24,7 @@
 #include "game/match/tutorial_pointers.h"
 #include "game/match_ui/gauges.h"
 #include "game/match_ui/live_score.h"
-#include "game/menu/shell/shell_popups.h"
+#include "game/match_ui/pause_screen.h"
 #include "game/props/destructible_object.h"
 #include "game/scene/skinned_mesh_manager.h"
 #include "game/weapons/crosshair.h"

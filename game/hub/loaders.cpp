@@ -1,6 +1,7 @@
 // The menu's loading screens.
 #include "engine/picture/screen.h"
 #include "engine/time/time.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/hub/loading.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/match/loading_match.h"

@@ -4,12 +4,12 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/canvas_group.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/backend/account/own.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/options/replay_kit.h"
 #include "game/menu/paying/purchase_context.h"
-#include "game/menu/shell/shell_popups.h"
 
 namespace {
 
@@ -43,13 +43,6 @@ void Loading::WhenDisabled() {
 void Loading::ShowLoading(bool isMain) {
   _main->SetActive(isMain);
   _additional->SetActive(!isMain);
-}
-
-void Loading::CoverScreen(bool covered) {
-  const auto* popup =
-      PopupManager::IsAlive() ? PopupManager::Instance()->GetRegisteredPopup<PopupPending>() : nullptr;
-  if (auto* group = popup ? popup->Get<CanvasGroup>() : nullptr) group->opacity = covered ? 0 : 1;
-  Screen::KeepAwake(covered);
 }
 
 void Loading::EachFrame() {

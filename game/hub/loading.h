@@ -12,10 +12,6 @@ class Loading : public Component {
 
   void ShowLoading(bool isMain);
 
-  // Each loading screen calls this when it appears and disappears. Hides the pending popup, which would
-  // otherwise cover it, and keeps the device awake.
-  static void CoverScreen(bool covered);
-
  protected:
   void WhenEnabled() override;
   void WhenDisabled() override;

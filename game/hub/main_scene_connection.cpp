@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/scene/application.h"
 #include "engine/storage/settings.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/player_settings_storage.h"

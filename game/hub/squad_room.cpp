@@ -4,7 +4,6 @@
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/menu_pages.h"
-#include "game/menu/shell/shell_popups.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/match_lobby.h"
 #include "game/menu/squad/notification_stack.h"

@@ -3,10 +3,10 @@
 #include "engine/time/time.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/backend/account/own.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/hub/loading.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
@@ -49,11 +49,11 @@ void LoadingMatch::ShowLoading(const std::shared_ptr<Sprite>& map) {
 void LoadingMatch::WhenEnabled() {
   coversScreen = !MainSceneConnection::IsDisconnected;
   if (!coversScreen) return Owner().SetActive(false);
-  Loading::CoverScreen(true);
+  CoverScreen(true);
 }
 
 void LoadingMatch::WhenDisabled() {
-  if (coversScreen) Loading::CoverScreen(false);
+  if (coversScreen) CoverScreen(false);
 }
 
 // The master waits until the room is full or the time is up. All others wait for the master.

@@ -12,7 +12,6 @@
 #include "game/match/player_properties.h"
 #include "game/match_ui/settings_screen.h"
 #include "game/menu/options/replay_kit.h"
-#include "game/menu/shell/shell_popups.h"
 #include "game/tournament/game_on_manager.h"
 #include "game/tournament/tournament_badge.h"
 #include "services/rooms/client.h"

@@ -4,7 +4,7 @@
 
 #include "engine/base/event.h"
 #include "engine/ui/canvas_group.h"
-#include "game/framework/core/ui_controller.h"
+#include "game/framework/core/popup_manager.h"
 
 class Button;
 class LocalizationTextUI;
@@ -15,6 +15,9 @@ class TournamentBadge;
 namespace PauseLoadouts {
 class EquipmentLoadoutController;
 }
+
+// Asks whether the player wants to leave the match.
+class PopupConfirmView : public HidingPopupView {};
 
 class PauseView : public UIView {
  public:

@@ -2,8 +2,10 @@
 // left.
 #pragma once
 
-#include "game/menu/shell/shell_popups.h"
+#include "game/framework/core/popup_manager.h"
 #include "game/tournament/game_on_manager.h"
+
+class Text;
 
 class PopupGameModeView : public HidingPopupView {
  public:

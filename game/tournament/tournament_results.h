@@ -1,8 +1,8 @@
 // How a tournament has ended for the player, and the prizes for its places.
 #pragma once
 
+#include "game/framework/core/popup_manager.h"
 #include "game/menu/parts/rows.h"
-#include "game/menu/shell/shell_popups.h"
 #include "game/tournament/tournament_rewards.h"
 #include "services/backend/records/item_settings.h"
 #include "services/tournaments/records.h"

@@ -17,6 +17,7 @@
 #include "game/match_ui/match_results.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/menu/options/options_controls.h"
+#include "game/menu/shell/shell_popups.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/player_movement.h"
 #include "game/weapons/gun.h"

@@ -6,6 +6,7 @@
 #include "engine/ui/shown.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/steps.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/screens/navigation.h"
 #include "game/menu/options/options.h"

@@ -4,6 +4,7 @@
 #include "engine/storage/files.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/scroll_view.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/framework/screens/navigation.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"

@@ -3,6 +3,7 @@
 #include "engine/picture/renderers.h"
 #include "engine/ui/page_strip.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/buy_controller.h"

@@ -13,6 +13,7 @@
 #include "game/menu/paying/promo_iap_manager.h"
 #include "game/menu/paying/purchase_context.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/shell_popups.h"
 #include "game/menu/shop/shop.h"
 #include "tests/app/on_page.h"
 

@@ -20,6 +20,7 @@
 #include "game/match/cut_scene_tutor.h"
 #include "game/match_ui/slot_view.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/shell_popups.h"
 #include "game/menu/welcome/first_visit.h"
 #include "game/player/player_damage_manager.h"
 #include "game/weapons/gun.h"

@@ -2,11 +2,11 @@
 
 #include "engine/base/text.h"
 #include "engine/scene/application.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/backend/social/facebook_controller.h"
 #include "game/console/console.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/localization.h"
-#include "game/menu/shell/shell_popups.h"
 #include "services/rooms/client.h"
 
 namespace {

@@ -2,10 +2,10 @@
 
 #include "engine/storage/settings.h"
 #include "engine/time/time.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/check_internet.h"
 #include "game/framework/services/localization.h"
-#include "game/menu/shell/shell_popups.h"
 
 namespace {
 

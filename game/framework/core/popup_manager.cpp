@@ -63,3 +63,9 @@ void PopupManager::CloseAllPopups() {
     if (GetUpper() == upper) return;
   }
 }
+
+void PopupsRegistrator::WhenCreated() {
+  for (PopupView* popup : Owner().GetAllBelow<PopupView>(true)) {
+    if (!popup->Owner().ActiveSelf()) PopupManager::Instance()->RegisterPopup(popup);
+  }
+}

@@ -42,3 +42,32 @@ class PopupManager : public DontDestroyMonoSingleton<PopupManager> {
   std::unordered_map<std::type_index, Ref<PopupView>> _availablePopups;
   std::vector<Ref<PopupView>> _popups;  // the open popups, oldest first
 };
+
+// A popup that is hidden when closed, not destroyed.
+class HidingPopupView : public PopupView {
+ public:
+  void Show() { Owner().SetActive(true); }
+  void Close() override { Owner().SetActive(false); }
+};
+
+// Shows the popup of this class, and returns null if the scene has none. `fill` is called before the popup
+// becomes active.
+template <std::derived_from<HidingPopupView> Popup>
+Popup* ShowPopup(const std::function<void(Popup&)>& fill = {}) {
+  auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();
+  if (!popup) return nullptr;
+  if (fill) fill(*popup);
+  popup->Owner().SetActive(true);
+  return popup;
+}
+
+// A popup that the back key doesn't close.
+class WaitingPopupView : public HidingPopupView {
+  void OnBackKey() override {}
+};
+
+// Registers the inactive popups below it, so that they can be found before they are first shown.
+class PopupsRegistrator : public Component {
+ protected:
+  void WhenCreated() override;
+};

@@ -15,6 +15,7 @@
 #include "game/menu/parts/region_chooser.h"
 #include "game/menu/shell/background.h"
 #include "game/menu/shell/menu_pages.h"
+#include "game/menu/shell/shell_popups.h"
 #include "game/menu/welcome/daily_bonus.h"
 #include "services/rooms/client.h"
 

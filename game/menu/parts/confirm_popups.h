@@ -1,8 +1,10 @@
 // Popups that ask "Are you sure?"
 #pragma once
 
+#include "game/framework/core/popup_manager.h"
 #include "game/match_ui/player_sign.h"
-#include "game/menu/shell/shell_popups.h"
+
+class Text;
 
 // Asks before it runs an action. The popup stays open while the action runs, so that the action can tell that
 // the player has agreed.

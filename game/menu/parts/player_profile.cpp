@@ -4,6 +4,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/account/progress.h"

@@ -1,11 +1,13 @@
 // Lets the player choose a region. Measures the ping of all regions each time it opens.
 #pragma once
 
+#include "game/framework/core/popup_manager.h"
 #include "game/menu/parts/rows.h"
-#include "game/menu/shell/shell_popups.h"
 #include "services/rooms/room_info.h"
 
 class Button;
+class MainSceneConnection;
+class Text;
 
 // Leaves any room and connects to the region's lobby.
 void SwitchRegion(MainSceneConnection& hub, Region region);

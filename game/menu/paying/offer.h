@@ -1,12 +1,13 @@
 // Shows products that the advertising service offers, in the game's own style, one tile each.
 #pragma once
 
+#include "game/framework/core/popup_manager.h"
 #include "game/menu/parts/rows.h"
-#include "game/menu/shell/shell_popups.h"
 #include "services/adverts/adverts.h"
 
 class Button;
 class RewardItemData;
+class Text;
 
 class OfferItem : public Component {
  public:

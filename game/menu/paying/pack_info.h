@@ -3,9 +3,9 @@
 //   ShowPopup<PopupPackInfoView>([&](auto& popup) { popup.ShopItemsData = item; });
 #pragma once
 
+#include "game/framework/core/popup_manager.h"
 #include "game/menu/parts/rows.h"
 #include "game/menu/paying/reward_item_data.h"
-#include "game/menu/shell/shell_popups.h"
 
 class BuyController;
 class ScrollView;

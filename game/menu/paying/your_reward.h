@@ -1,8 +1,8 @@
 // Shows what the player has just received. The tiles appear one after another.
 #pragma once
 
+#include "game/framework/core/popup_manager.h"
 #include "game/menu/paying/reward_item_data.h"
-#include "game/menu/shell/shell_popups.h"
 
 class OpeningCrate;
 class ScrollView;

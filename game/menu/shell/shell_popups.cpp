@@ -5,16 +5,11 @@
 #include "engine/ui/text.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/framework/platform/platform_util.h"
-#include "game/framework/platform/service_keys.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_pages.h"
 #include "game/menu/shop/shop.h"
-#include "services/backend/client.h"
 
 namespace {
-
-constexpr double kLongSilence = 5;  // seconds
 
 void StoreChoice(bool PlayerSettingsData::PlayerProgress::*choice) {
   const auto profile = Own::Profile();
@@ -22,18 +17,6 @@ void StoreChoice(bool PlayerSettingsData::PlayerProgress::*choice) {
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(profile->Progress), true);
 }
 
-}
-
-void PopupPending::EachFrame() {
-  if (silence) silence->SetActive(BackendClient::Shared().SilentSeconds() >= kLongSilence);
-}
-
-void PopupNewUpdateView::OnUpdateClick() {
-  Service::StorePage().empty() ? Application::Quit() : PlatformUtil::OpenAppStore();
-}
-
-void PopupAlreadyLoggedInView::OnQuitClick() {
-  Application::Quit();
 }
 
 void PopupLostConnectionController::_OnEnable() {
@@ -111,10 +94,4 @@ void PopupFindMoreConsumesView::ShowShop(void (ShopView::*openTab)()) {
   PopupManager::Instance()->CloseAllPopups();
   shop->Owner().SetActive(true);
   (shop->View().*openTab)();
-}
-
-void PopupsRegistrator::WhenCreated() {
-  for (PopupView* popup : Owner().GetAllBelow<PopupView>(true)) {
-    if (!popup->Owner().ActiveSelf()) PopupManager::Instance()->RegisterPopup(popup);
-  }
 }

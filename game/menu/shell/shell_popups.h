@@ -1,68 +1,11 @@
-// General popups of the menu, which any code can show with ShowPopup.
+// General popups of the menu.
 #pragma once
 
-#include "engine/base/ordered_map.h"
-#include "game/framework/core/popup_manager.h"
+#include "game/backend/account/connection_popups.h"
 
 class MainSceneConnection;
 class ShopView;
 class Text;
-
-// A popup that is hidden when closed, not destroyed.
-class HidingPopupView : public PopupView {
- public:
-  void Show() { Owner().SetActive(true); }
-  void Close() override { Owner().SetActive(false); }
-};
-
-// Shows the popup of this class, and returns null if the scene has none. `fill` is called before the popup
-// becomes active.
-template <std::derived_from<HidingPopupView> Popup>
-Popup* ShowPopup(const std::function<void(Popup&)>& fill = {}) {
-  auto* popup = PopupManager::Instance()->GetRegisteredPopup<Popup>();
-  if (!popup) return nullptr;
-  if (fill) fill(*popup);
-  popup->Owner().SetActive(true);
-  return popup;
-}
-
-// A popup that the back key doesn't close.
-class WaitingPopupView : public HidingPopupView {
-  void OnBackKey() override {}
-};
-
-// Covers the screen during an operation.
-class PopupPending : public WaitingPopupView {
- public:
-  Ref<SceneObject> silence;  // shown when the backend hasn't answered for several seconds
-
- protected:
-  void EachFrame() override;
-};
-
-// Asks for confirmation before something that can't be undone.
-class PopupConfirmView : public HidingPopupView {};
-
-// Says that the game must be updated. The player can't close it.
-class PopupNewUpdateView : public WaitingPopupView {
- public:
-  void OnUpdateClick();  // opens the game's page in the app store, or quits if there is none
-};
-
-// Shown when the account is in use on another device. The only choice is to quit, because this game's data is
-// now older than the other device's.
-class PopupAlreadyLoggedInView : public WaitingPopupView {
- public:
-  void OnQuitClick();
-};
-
-class PopupLostConnectionView : public WaitingPopupView {
- public:
-  Ref<Text> Title;
-  Event<> OnBtnReconnectClickEvent;
-
-  void OnBtnReconnect() { OnBtnReconnectClickEvent.Raise(); }
-};
 
 class PopupLostConnectionController : public UIController<PopupLostConnectionView> {
  public:
@@ -111,10 +54,4 @@ class PopupFindMoreConsumesView : public HidingPopupView {
 
  private:
   void ShowShop(void (ShopView::*openTab)());
-};
-
-// Registers the inactive popups below it, so that they can be found before they are first shown.
-class PopupsRegistrator : public Component {
- protected:
-  void WhenCreated() override;
 };

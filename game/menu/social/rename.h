@@ -2,10 +2,11 @@
 #pragma once
 
 #include "game/backend/account/playfab_login.h"
-#include "game/menu/shell/shell_popups.h"
+#include "game/framework/core/popup_manager.h"
 
 class Button;
 class InputField;
+class Text;
 
 class ChangePlayerNamePopupView : public HidingPopupView {
  public:

@@ -4,6 +4,7 @@
 #include "game/menu/parts/confirm_popups.h"
 #include "services/rooms/room_info.h"
 
+class MainSceneConnection;
 class MatchLobbyController;
 
 // Asks the player before they leave their squad.

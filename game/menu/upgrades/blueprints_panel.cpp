@@ -8,6 +8,7 @@
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/paying.h"
 #include "game/menu/paying/promo_iap_manager.h"
+#include "game/menu/shell/shell_popups.h"
 #include "game/menu/upgrades/upgrade_popups.h"
 
 namespace {

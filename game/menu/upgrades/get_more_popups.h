@@ -2,8 +2,8 @@
 // pause screen of a match.
 #pragma once
 
+#include "game/framework/core/popup_manager.h"
 #include "game/menu/loadout/consumable_tile.h"
-#include "game/menu/shell/shell_popups.h"
 #include "services/backend/records/customization_records.h"
 
 class Button;

@@ -13,6 +13,7 @@
 #include "game/menu/equipment/info_panel.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/paying.h"
+#include "game/menu/shell/shell_popups.h"
 
 bool UpgradeNeed::Show(int have, int need) const {
   const bool isEnough = have == need;

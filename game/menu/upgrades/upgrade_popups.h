@@ -2,13 +2,14 @@
 // built item.
 #pragma once
 
-#include "game/menu/shell/shell_popups.h"
+#include "game/framework/core/popup_manager.h"
 
 class Button;
 class Image;
 class LocalizationTextUI;
 class PreviewIcon;
 class RarityView;
+class Text;
 class Widget;
 struct ArmorGear;
 struct BodyPartItem;

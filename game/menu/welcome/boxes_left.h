@@ -2,7 +2,7 @@
 // remaining boxes again.
 #pragma once
 
-#include "game/menu/shell/shell_popups.h"
+#include "game/framework/core/popup_manager.h"
 
 class MatchResultsRewardsController;
 

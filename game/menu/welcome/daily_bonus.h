@@ -3,7 +3,7 @@
 // again.
 #pragma once
 
-#include "game/menu/shell/shell_popups.h"
+#include "game/framework/core/popup_manager.h"
 #include "services/backend/records/player_settings_data.h"
 
 class Button;

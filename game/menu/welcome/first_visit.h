@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/backend/account/playfab_login.h"
-#include "game/menu/shell/shell_popups.h"
+#include "game/framework/core/popup_manager.h"
 
 class InputField;
 

@@ -3,12 +3,14 @@
 #pragma once
 
 #include "engine/base/fields.h"
+#include "engine/base/ordered_map.h"
+#include "game/framework/core/popup_manager.h"
 #include "game/menu/parts/rows.h"
-#include "game/menu/shell/shell_popups.h"
 #include "game/menu/welcome/item_card.h"
 
 class ScrollBar;
 class ScrollView;
+class Text;
 
 class PopupNewExperienceLevelView : public HidingPopupView {
  public:

@@ -13,6 +13,7 @@
 #include "game/menu/paying/promo_iap_manager.h"
 #include "game/menu/paying/purchase_context.h"
 #include "game/menu/paying/your_reward.h"
+#include "game/menu/shell/shell_popups.h"
 #include "game/menu/welcome/boxes_left.h"
 #include "game/menu/welcome/daily_bonus.h"
 #include "game/menu/welcome/level_up.h"

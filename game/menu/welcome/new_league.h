@@ -1,12 +1,13 @@
 // Tells the player that they have reached a new league, and gives them its welcome crate.
 #pragma once
 
-#include "game/menu/shell/shell_popups.h"
+#include "game/framework/core/popup_manager.h"
 #include "services/backend/records/item_settings.h"
 
 class Image;
 class LocalizationTextUI;
 class PreviewIcon;
+class Text;
 
 class PopupNewLeagueView : public HidingPopupView {
  public:

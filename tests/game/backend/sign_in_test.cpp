@@ -1,7 +1,7 @@
 // Signing in, from the first frame to the loaded profile, and everything that can fail on the way.
 #include "engine/scene/application.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/backend/character/player_settings_storage.h"
-#include "game/menu/shell/shell_popups.h"
 #include "services/panels/panel.h"
 #include "tests/game/backend/account_test.h"
 

@@ -1,8 +1,8 @@
 #include "game/framework/core/popup_manager.h"
 
 #include "engine/ui/widgets.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/framework/core/back_key.h"
-#include "game/menu/shell/shell_popups.h"
 #include "services/panels/panel.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"

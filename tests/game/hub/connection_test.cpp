@@ -1,8 +1,8 @@
 #include "tests/game/hub/menu_test.h"
 
 #include "engine/net/http.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/backend/account/own.h"
-#include "game/menu/shell/shell_popups.h"
 
 namespace {
 

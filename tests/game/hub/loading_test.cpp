@@ -2,9 +2,9 @@
 #include "game/hub/loading.h"
 
 #include "engine/ui/widgets.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/hub/main_scene_connection.h"
-#include "game/menu/shell/shell_popups.h"
 #include "tests/support/world_test.h"
 
 namespace {

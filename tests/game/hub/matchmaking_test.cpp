@@ -1,5 +1,5 @@
 #include "engine/base/clock.h"
-#include "game/menu/shell/shell_popups.h"
+#include "game/backend/account/connection_popups.h"
 #include "game/tournament/tournament_popups.h"
 #include "tests/game/hub/menu_test.h"
 

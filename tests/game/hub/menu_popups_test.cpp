@@ -2,6 +2,7 @@
 
 #include "engine/input/input.h"
 #include "engine/ui/widgets.h"
+#include "game/menu/shell/shell_popups.h"
 #include "game/tournament/tournament_popups.h"
 #include "tests/game/hub/menu_test.h"
 
