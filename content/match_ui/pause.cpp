@@ -93,7 +93,10 @@ PauseController& AddPause(SceneObject& screen) {
 
   AddTitle(page.AddChild("Title"), view);
   AddWaysOut(page, view, controller);
-  view.EquipmentLoadoutController = &AddLoadouts(page);
+  auto& loadouts = AddLoadouts(page);
+  view.loadouts = &loadouts.Owner();
+  // The player gets the character and equipment that the page shows.
+  view.OnDeployEvent.Add(&loadouts, &PauseLoadouts::EquipmentLoadoutController::OnEquipmentApplyBtn);
   view.deployButton = &AddWayIn(page, "deploy", "pause_deploy", "resume");
   view.resumeButton = &AddWayIn(page, "resume", "pause_resume", "resume");
   view.respawnInButton = &AddWayIn(page, "respawn", "pause_respawn", "");

@@ -18,7 +18,6 @@
 #include "game/match_ui/hud.h"
 #include "game/match_ui/live_score.h"
 #include "game/match_ui/match_results_info.h"
-#include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/match_ui/settings_screen.h"
 #include "game/weapons/crosshair.h"
@@ -188,18 +187,12 @@ bool kv_RoomMenu::WantsToPlay() const {
 void kv_RoomMenu::Deploy() {
   KeepPicture();
   ReportDeployment();
-  if (!isPlaying) TakeShownLoadout();
+  if (!isPlaying) PausePanel->View().OnDeployEvent.Raise();
   HidePanel();
   ShowHud(true);
   _crossHair->ShowAim();
   showMenu = false;
   if (!RequestLeft && !isPlaying) ComeToLife();
-}
-
-// Uses the character and equipment that the panel displays.
-void kv_RoomMenu::TakeShownLoadout() const {
-  if (auto* loadouts = PausePanel->Owner().GetBelow<PauseLoadouts::EquipmentLoadoutController>())
-    loadouts->OnEquipmentApplyBtn();
 }
 
 void kv_RoomMenu::ReportDeployment() {

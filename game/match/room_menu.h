@@ -88,7 +88,6 @@ class kv_RoomMenu : public kv_PhotonHelper {
   void CountDown();
   bool WantsToPlay() const;
   void Deploy();
-  void TakeShownLoadout() const;
   void ReportDeployment();
   void ComeToLife();
   void ReadScoreBoardButton();

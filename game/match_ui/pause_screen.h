@@ -12,10 +12,6 @@ class ReplayKitInfo;
 class SettingsController;
 class TournamentBadge;
 
-namespace PauseLoadouts {
-class EquipmentLoadoutController;
-}
-
 // Asks whether the player wants to leave the match.
 class PopupConfirmView : public HidingPopupView {};
 
@@ -25,8 +21,9 @@ class PauseView : public UIView {
   enum class BottomButton { Deploy, Resume, Respawn };
 
   Event<> OnSettingsBtnClickEvent, OnBtnRecordClickEvent;
+  Event<> OnDeployEvent;           // raised right before a life begins
   Ref<::CanvasGroup> canvasGroup;  // null: the one on the view's own object
-  Ref<PauseLoadouts::EquipmentLoadoutController> EquipmentLoadoutController;
+  Ref<SceneObject> loadouts;       // hidden behind the settings; may be null
   Ref<ReplayKitInfo> BtnReplayKitRecord, BtnReplayKitBroadcast;
   Ref<LocalizationTextUI> _deployCountdownText, _respawnInCountdownText;
   Ref<LocalizationTextUI> ModeName;

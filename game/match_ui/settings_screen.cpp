@@ -3,7 +3,6 @@
 #include "engine/scene/find.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/back_key.h"
-#include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
 #include "game/menu/options/options_controls.h"
 #include "game/menu/options/replay_kit.h"
@@ -45,7 +44,7 @@ void SettingsController::ShowPauseScreen(bool show) {
   PauseController* pause = View().PauseController();
   if (!pause) return;
   if (auto* group = pause->View().CanvasGroup()) group->opacity = show ? 1 : 0;
-  if (const auto& loadouts = pause->View().EquipmentLoadoutController) loadouts->Owner().SetActive(show);
+  if (const auto& loadouts = pause->View().loadouts) loadouts->SetActive(show);
 }
 
 void SettingsController::OnBackKey() {

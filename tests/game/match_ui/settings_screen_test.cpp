@@ -4,7 +4,6 @@
 #include "engine/scene/find.h"
 #include "engine/ui/widgets.h"
 #include "game/framework/core/app_controller.h"
-#include "game/match_ui/pause_loadouts.h"
 #include "game/match_ui/pause_screen.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
@@ -22,8 +21,7 @@ class SettingsScreenTest : public WorldTest {
   SettingsScreenTest() {
     SceneObject& pausePage = Hidden("Pause");
     pauseView.canvasGroup = &pausePage.Add<CanvasGroup>();
-    pauseView.EquipmentLoadoutController =
-        &pausePage.AddChild("Loadouts").Add<PauseLoadouts::EquipmentLoadoutController>();
+    pauseView.loadouts = &pausePage.AddChild("Loadouts");
     view.pauseController = &pausePage.Add<PauseController>();
     view.pauseController->SetView(pauseView);
     settings.SetView(view);
@@ -40,12 +38,12 @@ TEST_F(SettingsScreenTest, CoversThePauseScreenAndReturnsToIt) {
   settings.SetPreviousPage(&page);
   screen.SetActive(true);
   EXPECT_EQ(pauseView.CanvasGroup()->opacity, 0);
-  EXPECT_FALSE(pauseView.EquipmentLoadoutController->Owner().ActiveSelf());
+  EXPECT_FALSE(pauseView.loadouts->ActiveSelf());
   view.OnBackBtnClick();
   EXPECT_FALSE(screen.Active());
   EXPECT_TRUE(page.Active());
   EXPECT_EQ(pauseView.CanvasGroup()->opacity, 1);
-  EXPECT_TRUE(pauseView.EquipmentLoadoutController->Owner().ActiveSelf());
+  EXPECT_TRUE(pauseView.loadouts->ActiveSelf());
 
   page.SetActive(false);
   screen.SetActive(true);
