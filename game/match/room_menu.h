@@ -7,7 +7,6 @@
 
 class GamePlayHUDController;
 class LoadingMatch;
-class MatchResultsController;
 class PauseController;
 class ResultsController;
 class SettingsController;
@@ -67,7 +66,7 @@ class kv_RoomMenu : public kv_PhotonHelper {
   void Stop();        // call this when the local avatar dies
   void LeftOfRoom();  // leaves the match
   // Fades the screen out and returns to the menu. `updateData` reloads the account first.
-  void FadeOut(bool updateData, Ref<MatchResultsController> controller = {});
+  void FadeOut(bool updateData);
   // Adds the players met in this match, and keeps the last 25.
   void ApplyRecentPlayers(PlayerSettingsData& profile);
 
@@ -106,9 +105,8 @@ class kv_RoomMenu : public kv_PhotonHelper {
   // Leaving.
   static bool IsTournament();
   void QuitMatch();
-  Routine FadeOutC(bool updateData, Ref<MatchResultsController> controller);
-  void RefreshData(Ref<MatchResultsController> controller);
-  Routine MarkJustUnlocked(Ref<MatchResultsController> controller, int curLevel);
+  Routine FadeOutC(bool updateData);
+  void RefreshData();
   void GoHome();
   Routine LoadRoomReturnScene();
   void CheckPlayersForTournament();

@@ -12,7 +12,7 @@
 #include "game/match/round_time.h"
 #include "game/match/setting_propiertis.h"
 #include "game/match_ui/gauges.h"
-#include "game/match_ui/match_results.h"
+#include "game/match_ui/just_unlocked.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/tournament/game_on_api.h"
 #include "game/tournament/game_on_manager.h"
@@ -22,7 +22,7 @@
 namespace {
 
 constexpr float kFadeSeconds = 0.5f;
-constexpr float kMomentSeconds = 0.05f;  // seconds to wait before using the results page or loading a scene
+constexpr float kMomentSeconds = 0.05f;  // seconds to wait before loading a scene
 // Maximum seconds for reloading the account; a single request takes less.
 constexpr float kLongestRefresh = 12;
 constexpr float kLonePlayerSeconds = 15;
@@ -69,11 +69,11 @@ void kv_RoomMenu::WhenRoomLeft() {
   if (_crossHair->CrossRoot()) _crossHair->CrossRoot()->Owner().SetActive(false);
 }
 
-void kv_RoomMenu::FadeOut(bool updateData, Ref<MatchResultsController> controller) {
-  StartRoutine(FadeOutC(updateData, controller));
+void kv_RoomMenu::FadeOut(bool updateData) {
+  StartRoutine(FadeOutC(updateData));
 }
 
-Routine kv_RoomMenu::FadeOutC(bool updateData, Ref<MatchResultsController> controller) {
+Routine kv_RoomMenu::FadeOutC(bool updateData) {
   CustomizationFactory::Clear();
   if (fadeBlack) {
     fadeBlack->Owner().SetActive(true);
@@ -83,7 +83,7 @@ Routine kv_RoomMenu::FadeOutC(bool updateData, Ref<MatchResultsController> contr
   if (!updateData) StartTimer(kPatience, kPatienceSeconds, 0, &kv_RoomMenu::GoHome);
   if (auto* setUp = Get<kv_SettingPropiertis>()) setUp->SettingPropiertis();
   if (updateData && PlayFabManager::Instance()->IsClientAuthenticated()) {
-    RefreshData(controller);
+    RefreshData();
   } else {
     SetRecentPlayers(IfAlive(this, [this] { GoHome(); }));
   }
@@ -93,26 +93,17 @@ Routine kv_RoomMenu::FadeOutC(bool updateData, Ref<MatchResultsController> contr
 }
 
 // Reloads the account, which the match has changed, then returns to the menu, even if loading fails.
-void kv_RoomMenu::RefreshData(Ref<MatchResultsController> controller) {
-  const auto loaded = [this, controller](bool) {
+void kv_RoomMenu::RefreshData() {
+  const auto loaded = [this](bool) {
     const auto profile = Own::Profile();
-    const int level = profile ? profile->Progress.CurrentLevel : 0;
-    if (controller && level > MatchResults->OldLevel) {
-      StartRoutine(MarkJustUnlocked(controller, level));
+    const int oldLevel = MatchResults->OldLevel;  // 0 if the match has brought no experience
+    if (profile && oldLevel > 0 && MarkJustUnlocked(*profile, oldLevel, profile->Progress.CurrentLevel)) {
+      PlayFabManager::Instance()->SendUserData(IfAlive(this, [this] { GoHome(); }));
     } else {
       GoHome();
     }
   };
   Own::Store().GetCombinedInfo(IfAlive(this, loaded));
-}
-
-Routine kv_RoomMenu::MarkJustUnlocked(Ref<MatchResultsController> controller, int curLevel) {
-  co_await Seconds(kMomentSeconds);
-  if (controller && controller->MarkJustUnlocked(MatchResults->OldLevel, curLevel)) {
-    PlayFabManager::Instance()->SendUserData(IfAlive(this, [this] { GoHome(); }));
-  } else {
-    GoHome();
-  }
 }
 
 void kv_RoomMenu::GoHome() {

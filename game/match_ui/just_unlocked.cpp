@@ -2,8 +2,6 @@
 
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/character/customization.h"
-#include "game/match_ui/match_results.h"
-#include "game/menu/equipment/gear.h"
 
 namespace {
 
@@ -27,7 +25,10 @@ bool MarkArmor(PlayerSettingsData& profile, const LevelRise& rise) {
     for (const auto* part : {&character->BodyArmor, &character->LegsArmor}) {
       for (const auto& item : part->Items) {
         if (!rise.Unlocks(item->LevelToUnlock)) continue;
-        any |= Mark(*ArmorGear::StateFor(profile, *item), item->UniverseName);
+        auto& state = profile.Items[item->Uid];
+        if (!state)
+          state = std::make_shared<ItemState>(part == &character->BodyArmor ? "BodyArmor" : "LegsArmor");
+        any |= Mark(*state, item->UniverseName);
       }
     }
   }
@@ -37,7 +38,7 @@ bool MarkArmor(PlayerSettingsData& profile, const LevelRise& rise) {
 bool MarkGuns(PlayerSettingsData& profile, const LevelRise& rise) {
   std::vector<std::shared_ptr<GunInitSettings>> guns;
   if (!PlayFabManager::Instance()->TryGetItemInitSettings("Weapon", guns)) {
-    Log::Warning("MatchResultsController.MarkJustUnlocked() can't load gunData");
+    Log::Warning("MarkJustUnlocked() can't load gunData");
     return false;
   }
   bool any = false;
@@ -62,9 +63,4 @@ bool MarkJustUnlocked(PlayerSettingsData& profile, int oldLevel, int curLevel) {
   if (armor) backend.SetUserData("Items", JsonText(profile.Items), false);
   if (guns) backend.SetUserData("Weapons", JsonText(profile.Weapons), false);
   return armor || guns;
-}
-
-bool MatchResultsController::MarkJustUnlocked(int oldLevel, int curLevel) {
-  const auto profile = PlayFabManager::Instance()->PlayerSettings();
-  return !isTournament && !isMorkinMode && profile && ::MarkJustUnlocked(*profile, oldLevel, curLevel);
 }

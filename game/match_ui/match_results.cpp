@@ -234,7 +234,7 @@ void MatchResultsController::SwitchQuitButton() {
 void MatchResultsController::OnBtnQuitClick() {
   if (!roomMenu) return;
   AnalyticsManager::Instance()->TrackBtnComplete();
-  roomMenu->FadeOut(true, this);
+  roomMenu->FadeOut(true);
 }
 
 void MatchResultsController::OnBtnNextMatchClick() {

@@ -54,10 +54,6 @@ class MatchResultsController : public UIController<MatchResultsView> {
   void ShowRewardsBottomButton();  // called when a box was opened
   void OnShowGreenQuitButton();
 
-  // Marks the items unlocked by these levels as new. Returns true if the account has changed and must be
-  // sent.
-  bool MarkJustUnlocked(int oldLevel, int curLevel);
-
  protected:
   void OnCreate() override;
   void _OnEnable() override;

@@ -19,6 +19,7 @@
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/experience_page.h"
+#include "game/match_ui/just_unlocked.h"
 #include "game/match_ui/kill_feed.h"
 #include "game/match_ui/live_score.h"
 #include "game/match_ui/match_results.h"
@@ -362,12 +363,11 @@ TEST_F(ResultsTest, DoubledExperienceIsCountedPerDay) {
 
 TEST_F(ResultsTest, ItemsUnlockedByALevelAreMarkedAsNew) {
   Open("Results");
-  auto& results = *Find<MatchResultsController>();
-  EXPECT_FALSE(results.MarkJustUnlocked(5, 5));
+  EXPECT_FALSE(MarkJustUnlocked(*Own::Profile(), 5, 5));
   const int before = CountNewItems();
-  EXPECT_TRUE(results.MarkJustUnlocked(5, 30));
+  EXPECT_TRUE(MarkJustUnlocked(*Own::Profile(), 5, 30));
   EXPECT_GT(CountNewItems(), before);
-  EXPECT_FALSE(results.MarkJustUnlocked(5, 30)) << "there is nothing new to send";
+  EXPECT_FALSE(MarkJustUnlocked(*Own::Profile(), 5, 30)) << "there is nothing new to send";
 }
 
 // Players may close the game on this page, so the service must know them.
