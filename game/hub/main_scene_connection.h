@@ -4,6 +4,7 @@
 
 #include "game/backend/account/playfab_login.h"
 #include "game/match/game_modes.h"
+#include "game/match/last_match.h"
 #include "services/rooms/network_component.h"
 #include "services/rooms/room_info.h"
 
@@ -16,7 +17,7 @@ class PopupNotificationView;
 class ProtectionRegulationPopupController;
 class Sprite;
 
-class MainSceneConnection : public NetworkComponent {
+class MainSceneConnection : public NetworkComponent, public LastMatch {
  public:
   struct AllScenes {  // a map; its number is its position in m_scenes, from 1
     std::string m_name, m_SceneName;
@@ -42,16 +43,12 @@ class MainSceneConnection : public NetworkComponent {
   Event<> OnJoinedLobbyEvent;        // raised after everything else has been updated
   Event<> OnMenuShown;               // raised when its loading screen has disappeared
 
-  // These values survive scene changes.
+  // These values survive scene changes, like those of LastMatch.
   inline static int currentMatchId = 0;                    // the map of the latest request
   inline static GameMode currentGameMode = GameMode::FFA;  // the mode of that request
   inline static bool wasOwnGame = false;                   // whether the player chose its map and mode
-  inline static int nextMatchId = 0;                       // the map to request again in the lobby; 0: none
   inline static bool isShowRateUsPopup = false;            // whether the game has already asked for a rating
   inline static bool showGameModeLoading = false;  // whether a game mode's loading screen covers the menu
-  inline static bool playersNotFound = false;      // a tournament match didn't find enough players
-  inline static bool IsDisconnected = false;       // the connection dropped during a match
-  inline static int LastDisconnectCause = 0;       // 0: the backend failed
 
   // Connecting.
   void ConnectPhoton();

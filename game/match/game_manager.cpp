@@ -11,8 +11,8 @@
 #include "game/framework/core/app_controller.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/hub/main_scene_connection.h"
 #include "game/match/event_handler.h"
+#include "game/match/last_match.h"
 #include "game/match/player_properties.h"
 #include "game/match/spawn_point.h"
 #include "game/menu/options/replay_kit.h"
@@ -282,14 +282,14 @@ void kv_GameManager::HandOverMaster() const {
 }
 
 void kv_GameManager::WhenConnectionFailed(int cause) {
-  MainSceneConnection::LastDisconnectCause = cause;
+  LastMatch::LastDisconnectCause = cause;
 }
 
 void kv_GameManager::WhenDisconnected() {
   const bool isByPause =
       restoreGameTimestamp != 0 && Time::SinceLoad() - restoreGameTimestamp <= kLineLostByPauseSeconds;
   if (!isByPause) {
-    MainSceneConnection::IsDisconnected = true;
+    LastMatch::IsDisconnected = true;
     AnalyticsManager::Instance()->TrackNetworkIssue();
     AnalyticsManager::Instance()->TrackChurn();
   }

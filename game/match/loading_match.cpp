@@ -7,8 +7,8 @@
 #include "game/backend/account/own.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/hub/main_scene_connection.h"
 #include "game/match/game_manager.h"
+#include "game/match/last_match.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/tournament/game_on_api.h"
@@ -47,7 +47,7 @@ void LoadingMatch::ShowLoading(const std::shared_ptr<Sprite>& map) {
 }
 
 void LoadingMatch::WhenEnabled() {
-  coversScreen = !MainSceneConnection::IsDisconnected;
+  coversScreen = !LastMatch::IsDisconnected;
   if (!coversScreen) return Owner().SetActive(false);
   CoverScreen(true);
 }
@@ -96,7 +96,7 @@ Routine LoadingMatch::HideLoadingC(float delay) {
   if (isTournament) {
     co_await Seconds(kLateJoinerSeconds);
     if (!closed && std::ssize(Rooms::Players()) < tournamentMinPlayers) {
-      MainSceneConnection::playersNotFound = true;
+      LastMatch::playersNotFound = true;
       Close();
     }
   }

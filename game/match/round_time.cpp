@@ -5,9 +5,9 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/hub/main_scene_connection.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
+#include "game/match/last_match.h"
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match_ui/hud.h"
@@ -70,7 +70,7 @@ void kv_RoundTime::WhenCreated() {
   // The connection was lost while this scene was loading. The menu that handles this was already destroyed,
   // so load it again.
   if (!kv_PhotonHelper::isConnected()) {
-    MainSceneConnection::IsDisconnected = true;
+    LastMatch::IsDisconnected = true;
     return Scenes::Load(0);
   }
 

@@ -2,7 +2,7 @@
 
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/match/last_match.h"
 #include "game/match/player_properties.h"
 #include "services/rooms/client.h"
 
@@ -85,7 +85,7 @@ void kv_SettingPropiertis::WhenStarted() {
 
 // Only called if the scene was loaded before joining, as in the tutorial's offline room.
 void kv_SettingPropiertis::WhenRoomJoined() {
-  MainSceneConnection::nextMatchId = 0;
+  LastMatch::nextMatchId = 0;
   SettingPropiertis();
   if (Rooms::InRoom() && PlayFabManager::IsAlive()) Own::Login().SetPlayerLastRoomName(Rooms::Room()->name);
 }
