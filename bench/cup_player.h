@@ -4,7 +4,7 @@
 
 #include "engine/base/clock.h"
 #include "game/backend/account/own.h"
-#include "game/tournament/game_on_manager.h"
+#include "game/tournament/game_on_api.h"
 
 class CupPlayer {
  public:
@@ -55,7 +55,7 @@ class CupPlayer {
       Ask<std::string>([](auto then, auto otherwise) { Cups().RegisterPlayer(then, otherwise); });
     Ask<bool>([](auto then, auto otherwise) {
       Cups().AuthenticatePlayer(
-          {GameOnManager::NickName(), {}}, [then] { then(true); }, otherwise);
+          {GameOnAPI::NickName(), {}}, [then] { then(true); }, otherwise);
     });
   }
 

@@ -20,6 +20,7 @@
 #include "game/backend/inventory/wallet.h"
 #include "game/match_ui/award_boxes.h"
 #include "game/menu/paying/crate_roll.h"
+#include "game/tournament/game_on_manager.h"
 #include "services/backend/records/match_rewards.h"
 
 namespace {

@@ -18,7 +18,7 @@ GameOnManager::MaybeLeaderboard MakeBoard() {
   const auto board = std::make_shared<GameOn::GetMatchLeaderboardResponse>();
   for (int rank = 1; rank <= kRows; ++rank)
     board->leaderboard.push_back({"", {}, kNames[(rank - 1) % kNames.size()], rank, kBest / rank});
-  board->currentPlayer = {"", true, GameOnManager::NickName(), kOwnRank, kBest / kOwnRank};
+  board->currentPlayer = {"", true, GameOnAPI::NickName(), kOwnRank, kBest / kOwnRank};
   return board;
 }
 
@@ -33,7 +33,7 @@ void EndWithPrize(const GameOnManager::MaybeLeaderboard& board) {
 
 void JoinCup(GameOnManager& manager, PlayerSettingsData& profile) {
   profile.Tournament.currentTournament = manager.currentTournamentInfo->tournamentId;
-  manager.leaderboardInfo = GameOnManager::LeaderboardInfo = MakeBoard();
+  manager.leaderboardInfo = GameOnAPI::LeaderboardInfo = MakeBoard();
   manager.OnLeaderboardInfoUpdated.Raise(manager.leaderboardInfo);
   EndWithPrize(manager.leaderboardInfo);
 }

@@ -12,7 +12,6 @@
 #include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/tournament/game_on_api.h"
-#include "game/tournament/game_on_manager.h"
 #include "services/device/remote_settings.h"
 #include "services/rooms/client.h"
 
@@ -114,7 +113,7 @@ void LoadingMatch::Close() {
   kv_GameManager* manager = kv_UtilityHelper::GetGameManager();
   kv_RoomMenu* menu = manager ? manager->Get<kv_RoomMenu>() : nullptr;
   if (!menu) return;
-  if (Own::IsInTournament()) GameOnAPI::Instance()->SubmitScore(GameOnManager::currentMatchId, 0);
+  if (Own::IsInTournament()) GameOnAPI::Instance()->SubmitScore(GameOnAPI::currentMatchId, 0);
   AnalyticsManager::Instance()->TrackChurn();
   menu->LeftOfRoom();
 }

@@ -15,7 +15,6 @@
 #include "game/match_ui/just_unlocked.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/tournament/game_on_api.h"
-#include "game/tournament/game_on_manager.h"
 #include "game/weapons/crosshair.h"
 #include "services/rooms/client.h"
 
@@ -41,7 +40,7 @@ bool kv_RoomMenu::IsTournament() {
 void kv_RoomMenu::QuitMatch() {
   AnalyticsManager::Instance()->TrackChurn();
   LeftOfRoom();
-  if (IsTournament()) GameOnAPI::Instance()->SubmitScore(GameOnManager::currentMatchId, 0);
+  if (IsTournament()) GameOnAPI::Instance()->SubmitScore(GameOnAPI::currentMatchId, 0);
 }
 
 void kv_RoomMenu::LeftOfRoom() {

@@ -15,7 +15,6 @@
 #include "game/match_ui/just_unlocked.h"
 #include "game/match_ui/match_results_info.h"
 #include "game/tournament/game_on_api.h"
-#include "game/tournament/game_on_manager.h"
 #include "services/rooms/client.h"
 
 namespace {
@@ -108,7 +107,7 @@ void ShowLeaderboard(const std::shared_ptr<MatchResultsInfo>& results) {
     results->LeaderboardInfo = board;
     results->OnLeaderboardInfoUpdated.Raise(board);
   };
-  GameOnAPI::Instance()->GetLeaderboard(GameOnManager::currentMatchId, show,
+  GameOnAPI::Instance()->GetLeaderboard(GameOnAPI::currentMatchId, show,
                                         [show](const GameOnAPIError&) { show({}); });
 }
 
@@ -119,7 +118,7 @@ void TellWhyNotCounted(const char* key) {
 // The service refuses points if the match has ended too long after the tournament. After an outage, its
 // answer may arrive during the next match, which a message would cover.
 void ReportScore(const Match& match) {
-  const std::string& cup = GameOnManager::currentMatchId;
+  const std::string& cup = GameOnAPI::currentMatchId;
   if (cup.empty()) return TellWhyNotCounted("cup_not_entered");
   const auto answered = [results = match.results](bool hasCounted) {
     hasCounted ? ShowLeaderboard(results) : TellWhyNotCounted("cup_was_over");
@@ -232,10 +231,10 @@ void SaveOrdinaryMatch(const Match& match) {
 // Points count only once the player has entered the tournament. Quick battles do that in the menu. For custom
 // games, this repeats the request until the service has answered. It uses no attempt.
 void kv_RoundTime::EnterTournament() {
-  if (!GameOnManager::currentMatchId.empty() || !Own::IsInTournament()) return;
+  if (!GameOnAPI::currentMatchId.empty() || !Own::IsInTournament()) return;
   GameOnAPI& service = *GameOnAPI::Instance();
   const auto entered = [](const GameOn::EnterResponse& answer) {
-    GameOnManager::currentMatchId = answer.matchId;
+    GameOnAPI::currentMatchId = answer.matchId;
   };
   const auto failed = [this](const GameOnAPIError& error) {
     if (!error.IsFinal()) StartTimer("EnterTournament", kBeforeNextEntry, 0, &kv_RoundTime::EnterTournament);
@@ -244,7 +243,7 @@ void kv_RoundTime::EnterTournament() {
     service.EnterTournament(Own::Profile()->Tournament.currentTournament, IfAlive(this, entered),
                             IfAlive(this, failed));
   } else {
-    service.AuthenticatePlayer({GameOnManager::NickName(), {}}, IfAlive(this, [this] { EnterTournament(); }),
+    service.AuthenticatePlayer({GameOnAPI::NickName(), {}}, IfAlive(this, [this] { EnterTournament(); }),
                                IfAlive(this, failed));
   }
 }

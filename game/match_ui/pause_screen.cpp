@@ -12,7 +12,7 @@
 #include "game/match/player_properties.h"
 #include "game/match_ui/settings_screen.h"
 #include "game/menu/options/replay_kit.h"
-#include "game/tournament/game_on_manager.h"
+#include "game/tournament/game_on_api.h"
 #include "game/tournament/tournament_badge.h"
 #include "services/rooms/client.h"
 
@@ -36,7 +36,7 @@ void PauseView::UpdateTournamentInfo() {
   careerGO->SetActive(!isTournament);
   tournamentGO->SetActive(isTournament);
   if (!isTournament) return;
-  const auto* board = GameOnManager::LeaderboardInfo.get();
+  const auto* board = GameOnAPI::LeaderboardInfo.get();
   tournamentBadge->Show(board);
   // If the player has no place yet, the badge displays a text instead of the score.
   if (!board || !board->currentPlayer) tournamentBadge->tournamentScore->text.clear();

@@ -2,6 +2,7 @@
 // are in game_on_calls.cpp.
 #include "game/tournament/game_on_api.h"
 
+#include "engine/base/text.h"
 #include "engine/net/http.h"
 #include "engine/storage/crypto_rsa.h"
 #include "engine/storage/secrets.h"
@@ -10,6 +11,7 @@
 #include "game/tournament/game_on_console.h"
 #include "services/addresses.h"
 #include "services/deployment.h"
+#include "services/rooms/client.h"
 #include "services/tournaments/game_key.h"
 
 namespace {
@@ -20,6 +22,7 @@ constexpr const char *kRegistration = "/players/register", *kAuthentication = "/
 constexpr double kLongestAnswer = 20;  // seconds, because the player may be waiting behind a loading screen
 constexpr int kClientKeyBits = 1024;
 constexpr int kUnauthorized = 401, kTooManyRequests = 429;
+constexpr int kLongestNickname = 48;  // characters
 
 struct RegisterPlayerResponse {
   std::string encryptedPlayerToken, playerToken, externalPlayerId;
@@ -50,6 +53,14 @@ std::string StoredToken() {
   return owner.empty() || owner == OwnAccount() ? Secrets::Get(playerTokenKey) : std::string();
 }
 
+std::string PlainNickname() {
+  std::string name = Rooms::LocalPlayer()->nickname;
+  std::erase_if(name, [](char c) {
+    return std::string_view(R"("^[<>'/\%&;=*{}?#()+:]$,)").find(c) != std::string_view::npos;
+  });
+  return name.empty() ? "Player777" : name;
+}
+
 }
 
 std::string GameOnAPIError::ToString() const {
@@ -69,6 +80,14 @@ GameOnAPI::GameOnAPI()
 }
 
 GameOnAPI::~GameOnAPI() = default;
+
+std::string GameOnAPI::NickName() {
+  const std::string name = PlainNickname();
+  const auto profile = Own::Profile();
+  if (!profile) return name;
+  const std::string whole = name + "," + profile->Progress.KillSign + "," + profile->Progress.KillSignColor;
+  return CharacterCount(whole) <= kLongestNickname ? whole : name;
+}
 
 void GameOnAPI::RegisterCommands() {
   if (!console) console = std::make_unique<GameOnConsole>();

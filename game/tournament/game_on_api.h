@@ -25,6 +25,12 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
   using Attributes = OrderedMap<std::string, std::string>;  // query parameters, sent unescaped
 
   // Settings of this installation.
+  using MaybeLeaderboard = std::shared_ptr<const GameOn::GetMatchLeaderboardResponse>;  // may be null
+
+  // The player's part in the current tournament. Both keep their values during a match.
+  inline static std::string currentMatchId;        // the match that the player has entered
+  inline static MaybeLeaderboard LeaderboardInfo;  // a failed request keeps the last one
+
   std::string gamePubKey;  // used as the API key until the player has a session
   std::string host;
   bool advancedSecurity = false;     // encrypts the player's token; gamePubKey must then be an RSA key
@@ -43,6 +49,7 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
   void AuthenticatePlayer(const AuthenticatePlayerRequest& request, std::function<void()> onSuccess,
                           const OnError& onError);
   bool IsAuthenticatedPlayer() const { return !sessionApiKey.empty() && !sessionId.empty(); }
+  static std::string NickName();  // the player's name there, with their kill sign
   const std::string& PlayerToken() const { return playerToken; }
   const std::string& SessionId() const { return sessionId; }  // both are empty before the authentication
   const std::string& SessionApiKey() const { return sessionApiKey; }

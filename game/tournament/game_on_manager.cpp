@@ -21,12 +21,11 @@ constexpr float kLongestStart = 15;           // seconds, so that a slow service
 constexpr double kLastEntryMinutes = 8;       // this long before the end, the last match can be started
 constexpr float kBetweenLooks = 30;           // seconds between checks for the next tournament
 constexpr int kBoardEntries = 25;
-constexpr int kLongestNickname = 48;  // characters
 constexpr int kNoContent = 204, kConflict = 409;
 
 using Turn = PopupQueue::Turn;
 
-std::string boardOf;  // the player and tournament of GameOnManager::LeaderboardInfo
+std::string boardOf;  // the player and tournament of GameOnAPI::LeaderboardInfo
 
 void NoResults() {
   PopupQueue::Drop(Turn::TournamentResults);
@@ -40,14 +39,6 @@ GameOnManager::TournamentMetadata ReadMetadata(const std::string& text) {
   using Metadata = GameOnManager::TournamentMetadata;
   if (!text.starts_with('{')) return {};
   return ReadJson<Metadata>(text, "The tournament's metadata").value_or(Metadata{});
-}
-
-std::string PlainNickname() {
-  std::string name = Rooms::LocalPlayer()->nickname;
-  std::erase_if(name, [](char c) {
-    return std::string_view(R"("^[<>'/\%&;=*{}?#()+:]$,)").find(c) != std::string_view::npos;
-  });
-  return name.empty() ? "Player777" : name;
 }
 
 // The player may have chosen another universe before the tournament was known.
@@ -103,7 +94,7 @@ void GameOnManager::FindTournament() {
   GameOnAPI& service = *GameOnAPI::Instance();
   if (!service.PlayerRegistred()) {
     service.RegisterPlayer(IfAlive(this, [this](const std::string&) { AuthenticatePlayer(); }), Failed());
-  } else if (service.IsAuthenticatedPlayer() && knownAs == NickName()) {
+  } else if (service.IsAuthenticatedPlayer() && knownAs == GameOnAPI::NickName()) {
     GetTournaments(false);
   } else {
     AuthenticatePlayer();
@@ -111,7 +102,7 @@ void GameOnManager::FindTournament() {
 }
 
 void GameOnManager::AuthenticatePlayer() {
-  const std::string name = NickName();
+  const std::string name = GameOnAPI::NickName();
   const auto authenticated = [this, name] {
     knownAs = name;
     GetTournaments(false);
@@ -132,14 +123,6 @@ GameOnAPI::OnError GameOnManager::Failed() {
 void GameOnManager::OnError(const GameOnAPIError& error) {
   if (error.code != kNoContent) Log::Warning(error.ToString());
   HideLoading();
-}
-
-std::string GameOnManager::NickName() {
-  const std::string name = PlainNickname();
-  const auto profile = Own::Profile();
-  if (!profile) return name;
-  const std::string whole = name + "," + profile->Progress.KillSign + "," + profile->Progress.KillSignColor;
-  return CharacterCount(whole) <= kLongestNickname ? whole : name;
 }
 
 GameOnManager::TournamentNicknameData GameOnManager::TournamentNicknameData::DeserializeJson(
@@ -191,7 +174,7 @@ void GameOnManager::LookForNext() {
   if (isOver && Own::IsInTournament()) return;
   if (!currentTournamentInfo || isOver || !GameOnAPI::Instance()->IsAuthenticatedPlayer()) {
     FindTournament();
-  } else if (const std::string name = NickName(); name != knownAs) {  // with another kill sign
+  } else if (const std::string name = GameOnAPI::NickName(); name != knownAs) {  // with another kill sign
     GameOnAPI::Instance()->AuthenticatePlayer({name, {}}, [name] { knownAs = name; }, {});
   } else if (const auto profile = Own::Profile(); profile && !profile->Tournament.lastTournament.empty()) {
     LookForResults();  // they follow minutes after the end
@@ -222,10 +205,10 @@ bool GameOnManager::UpdateCurrentTournamentInfo(const GameOn::Tournament& tourna
 
 // Until there is an answer, the menu shows the board as it was before the last match.
 void GameOnManager::GetMatches() {
-  currentMatchId.clear();
+  GameOnAPI::currentMatchId.clear();
   const std::string board = Own::Id() + " " + currentTournamentInfo->tournamentId;
-  if (std::exchange(boardOf, board) != board) LeaderboardInfo.reset();
-  leaderboardInfo = LeaderboardInfo;
+  if (std::exchange(boardOf, board) != board) GameOnAPI::LeaderboardInfo.reset();
+  leaderboardInfo = GameOnAPI::LeaderboardInfo;
   OnLeaderboardInfoUpdated.Raise(leaderboardInfo);
   const auto loaded = [this](const GameOn::GetMatchListResponse& answer) {
     const auto& matches = answer.matches;
@@ -234,22 +217,22 @@ void GameOnManager::GetMatches() {
     };
     const auto match = std::find_if(matches.begin(), matches.end(), runs);
     if (match == matches.end()) return;
-    currentMatchId = match->matchId;
+    GameOnAPI::currentMatchId = match->matchId;
     GetLeaderboard({}, 0, kBoardEntries);
   };
   GameOnAPI::Instance()->GetMatches(IfAlive(this, loaded), Failed(), {{"filterBy", "live"}});
 }
 
 void GameOnManager::EnterMatch(std::function<void()> onSuccess, std::function<void()> onError) {
-  const std::string known = currentMatchId;
+  const std::string known = GameOnAPI::currentMatchId;
   const auto entered = [known, onSuccess](const GameOn::EnterResponse& answer) {
-    currentMatchId = known.empty() ? answer.matchId : known;
+    GameOnAPI::currentMatchId = known.empty() ? answer.matchId : known;
     onSuccess();
   };
   const auto refused = [this, known, onSuccess, onError](const GameOnAPIError& error) {
     const bool hasEnded = error.code == kConflict && error.message.find("ended") != std::string::npos;
     if (hasEnded && !known.empty()) {
-      currentMatchId.clear();
+      GameOnAPI::currentMatchId.clear();
       EnterMatch(onSuccess, onError);  // enters the tournament again
     } else {
       onError();
@@ -272,9 +255,9 @@ void GameOnManager::EnterMatch(std::function<void()> onSuccess, std::function<vo
 
 void GameOnManager::GetLeaderboard(std::function<void(const MaybeLeaderboard&)> onSuccess,
                                    int currentPlayerNeighbors, int limit) {
-  if (currentMatchId.empty()) return Log::Warning("GetLeaderboard currentMatchId == null");
+  if (GameOnAPI::currentMatchId.empty()) return Log::Warning("GetLeaderboard currentMatchId == null");
   const auto tell = [this, onSuccess](const MaybeLeaderboard& board) {
-    leaderboardInfo = LeaderboardInfo = board;
+    leaderboardInfo = GameOnAPI::LeaderboardInfo = board;
     OnLeaderboardInfoUpdated.Raise(board);
     if (onSuccess) onSuccess(board);
   };
@@ -287,7 +270,8 @@ void GameOnManager::GetLeaderboard(std::function<void(const MaybeLeaderboard&)> 
   GameOnAPI::Attributes query;
   if (currentPlayerNeighbors > 0) query.Set("currentPlayerNeighbors", ToText(currentPlayerNeighbors));
   if (limit > 0) query.Set("limit", ToText(limit));
-  GameOnAPI::Instance()->GetLeaderboard(currentMatchId, IfAlive(this, loaded), IfAlive(this, failed), query);
+  GameOnAPI::Instance()->GetLeaderboard(GameOnAPI::currentMatchId, IfAlive(this, loaded),
+                                        IfAlive(this, failed), query);
 }
 
 // --- tournaments that are over ---

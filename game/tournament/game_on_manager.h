@@ -35,16 +35,14 @@ class GameOnManager : public Component {
     static TournamentNicknameData DeserializeJson(const std::string& text);
   };
   using MaybeTournament = std::shared_ptr<const TournamentInfo>;  // null without a tournament
-  using MaybeLeaderboard = std::shared_ptr<const GameOn::GetMatchLeaderboardResponse>;
+  using MaybeLeaderboard = GameOnAPI::MaybeLeaderboard;
 
   // These keep their values during a match.
-  inline static int requiredLevel = 2;       // the level that players need to enter
-  inline static std::string currentMatchId;  // the match that the player has entered
+  inline static int requiredLevel = 2;  // the level that players need to enter
   // The player has left a tournament in which they played. The menu then says once that its results will
   // follow.
   inline static bool resultsInProcess = false;
   inline static MaybeTournament CurrentTournamentInfo;
-  inline static MaybeLeaderboard LeaderboardInfo;  // a failed request keeps the last one
 
   MaybeTournament currentTournamentInfo;
   MaybeLeaderboard leaderboardInfo;
@@ -58,7 +56,6 @@ class GameOnManager : public Component {
   // After an error, it isn't called.
   void GetLeaderboard(std::function<void(const MaybeLeaderboard&)> onSuccess, int currentPlayerNeighbors,
                       int limit);
-  static std::string NickName();  // the player's name at the service, with their kill sign
 
  protected:
   void WhenCreated() override;

@@ -23,7 +23,7 @@ std::string Shortened(const std::string& name) {
 
 void LeaderboardTournamentItem::SetData(const GameOn::LeaderboardItem& entry, int score100) {
   const bool isOwn = entry.isCurrentPlayer.value_or(false);
-  const auto player = GameOnManager::TournamentNicknameData::DeserializeJson(isOwn ? GameOnManager::NickName()
+  const auto player = GameOnManager::TournamentNicknameData::DeserializeJson(isOwn ? GameOnAPI::NickName()
                                                                                    : entry.playerName);
   badge->Show(entry, score100);
   bgMe->SetActive(isOwn);

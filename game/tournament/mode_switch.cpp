@@ -15,7 +15,7 @@ bool IsUnderWay(const Ref<MainSceneConnection>& hub) {
 
 void PrepareCareer(PlayerSettingsData& profile) {
   auto& backend = *PlayFabManager::Instance();
-  const bool hasFought = !GameOnManager::currentMatchId.empty();
+  const bool hasFought = !GameOnAPI::currentMatchId.empty();
   if (hasFought && TournamentTime::HasCome(profile.Tournament.dateEnd))
     GameOnManager::resultsInProcess = true;
   if (backend.PlayFabStore().CheckItemsInLoadouts())
@@ -26,7 +26,7 @@ void PrepareTournament(PlayerSettingsData& profile, const std::vector<int>& univ
   // If the player never played in the last tournament, it has no results. Keeping it would hide the results
   // of all later ones.
   profile.Tournament.lastTournament.clear();
-  GameOnManager::currentMatchId.clear();  // it belongs to the last tournament
+  GameOnAPI::currentMatchId.clear();  // it belongs to the last tournament
   const int own = profile.CurrentLoadout;
   profile.CurrentLoadout = ModeSwitch::AllowedLoadout(own, universes, std::ssize(profile.Loadouts));
   if (profile.CurrentLoadout != own) profile.Tournament.careerLoadout = own;

@@ -137,7 +137,7 @@ void PopupTournamentFinishedView::OnCareerBtnClick() {
   if (!Own::Profile()) return Close();
   const auto leave = [](PlayerSettingsData::TournamentData& tournament) {
     ModeSwitch::KeepLastTournament(tournament);
-    GameOnManager::resultsInProcess = !GameOnManager::currentMatchId.empty();
+    GameOnManager::resultsInProcess = !GameOnAPI::currentMatchId.empty();
     tournament.currentTournament.clear();
   };
   ModeSwitch::Start(photonConnection, leave);

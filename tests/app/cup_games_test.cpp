@@ -6,7 +6,7 @@
 #include "game/match/round_time.h"
 #include "game/menu/paying/your_reward.h"
 #include "game/menu/squad/own_game.h"
-#include "game/tournament/game_on_manager.h"
+#include "game/tournament/game_on_api.h"
 #include "game/tournament/leaderboards_tournament.h"
 #include "game/tournament/tournament_badge.h"
 #include "game/tournament/tournament_popups.h"
@@ -100,7 +100,7 @@ TEST_F(CupGamesTest, PlayersOnTheSameMapMeetAndMonstersAreForTheCareer) {
   service = address;
   Play(6);
   EXPECT_EQ(Rooms::Players().size(), 2u);
-  EXPECT_NE(GameOnManager::currentMatchId, "") << "the points count";
+  EXPECT_NE(GameOnAPI::currentMatchId, "") << "the points count";
 }
 
 TEST_F(CupGamesTest, PlayersWhoChooseDifferentModesDontMeet) {

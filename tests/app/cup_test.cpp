@@ -90,7 +90,7 @@ TEST_F(CupTest, APlayerEntersATournamentAndGetsThePrize) {
   Hub().gameOnManager->EnterMatch([] {}, [] { ADD_FAILURE(); });
   Play(0.2f);
   clock.Advance(60);
-  service.SubmitScore(GameOnManager::currentMatchId, 120);
+  service.SubmitScore(GameOnAPI::currentMatchId, 120);
   Play(0.2f);
 
   Profile().Progress.KillSignColor = "FF0000";  // changed since the service has received the player's data

@@ -439,7 +439,7 @@ TEST_F(PauseTest, TheBadgeShowsThePlaceInTheTournament) {
     auto board = std::make_shared<GameOn::GetMatchLeaderboardResponse>();
     if (one.rank > 0) board->currentPlayer.emplace().rank = one.rank, board->currentPlayer->score = one.score;
     if (one.ofThe25th > 0) board->leaderboard.resize(25), board->leaderboard[24].score = one.ofThe25th;
-    GameOnManager::LeaderboardInfo = board;
+    GameOnAPI::LeaderboardInfo = board;
     Pause().View().UpdateTournamentInfo();
     std::string shown, text;
     for (const SceneObject* part : Pause().View().tournamentGO->Children()) {

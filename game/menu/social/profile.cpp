@@ -48,7 +48,7 @@ void PlayerProfileController::_OnEnable() {
   const bool tournament = Own::IsInTournament();
   view.careerState->SetActive(!tournament);
   view.tournamentState->SetActive(tournament);
-  OnLeaderboardInfoUpdated(GameOnManager::LeaderboardInfo);
+  OnLeaderboardInfoUpdated(GameOnAPI::LeaderboardInfo);
   AskForRank();
   UpdatePlayerInfo();
   if (profile) UpdateEXP();

@@ -8,7 +8,7 @@
 #include "game/match/round_time.h"
 #include "game/match/setting_propiertis.h"
 #include "game/match_ui/match_results_info.h"
-#include "game/tournament/game_on_manager.h"
+#include "game/tournament/game_on_api.h"
 #include "services/addresses.h"
 #include "services/panels/panel.h"
 #include "tests/game/match/room_test.h"
@@ -329,7 +329,7 @@ TEST_F(RoundStatisticsTest, TournamentScoresAreReportedUntilTheServiceAnswers) {
   ASSERT_TRUE(GameOnAPI::Instance()->PlayerRegistred());
   GameOnAPI::Instance()->AuthenticatePlayer({"Ann", {}}, {}, {});
   Play(0.1f);
-  GameOnManager::currentMatchId = "m-0";
+  GameOnAPI::currentMatchId = "m-0";
   std::set<std::string> matches;
   for (const auto& [answer, isTheLast] : {std::pair(500, false),
                                           {429, false},
@@ -397,7 +397,7 @@ TEST_F(RoundStatisticsTest, AMatchEntersTheTournamentUntilTheServiceAnswers) {
   Profile()->Tournament.dateEnd = 4e12;
   Profile()->Progress.tournamentToken = "token";
   ASSERT_TRUE(GameOnAPI::Instance()->PlayerRegistred());
-  GameOnManager::currentMatchId.clear();
+  GameOnAPI::currentMatchId.clear();
   MeetInRoom(true, Round(300));
   EnterMatch();
   Play(12);  // the service can't be reached, and the player has no session yet
@@ -405,12 +405,12 @@ TEST_F(RoundStatisticsTest, AMatchEntersTheTournamentUntilTheServiceAnswers) {
   status = 200;
   Play(12);
   EXPECT_EQ(count("/tournaments/t-1/enter"), 1);
-  EXPECT_EQ(GameOnManager::currentMatchId, "m-1");
+  EXPECT_EQ(GameOnAPI::currentMatchId, "m-1");
   FinishMatch("FFA", 40, {"Ann", "Bo"});
   EXPECT_EQ(count("/matches/m-1/score"), 1);
   EXPECT_FALSE(Panel::Top());
 
-  GameOnManager::currentMatchId.clear();
+  GameOnAPI::currentMatchId.clear();
   status = 409;  // the tournament has ended
   requests.clear();
   FinishMatch("FFA", 40, {"Ann", "Bo"});

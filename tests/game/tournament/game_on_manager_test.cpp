@@ -219,16 +219,16 @@ TEST_F(GameOnManagerTest, AnEndedMatchIsEnteredAgain) {
   Settings::SetInt("showTournamentControlsInfo", 0);
   for (const char* known : {"", "m-0", "m-ended"}) {
     SCOPED_TRACE(known);
-    GameOnManager::currentMatchId = known;
+    GameOnAPI::currentMatchId = known;
     failing = "/matches/m-ended", failure = {.status = 409, .body = "The match has ended"};
     int entered = 0, refused = 0;
     Manager().EnterMatch([&] { ++entered; }, [&] { ++refused; });
     Play(0.2f);
     EXPECT_EQ(entered, 1);
     EXPECT_EQ(refused, 0);
-    EXPECT_EQ(GameOnManager::currentMatchId, "m-0");
+    EXPECT_EQ(GameOnAPI::currentMatchId, "m-0");
   }
-  GameOnManager::currentMatchId = "m-9";
+  GameOnAPI::currentMatchId = "m-9";
   int refused = 0;
   Manager().EnterMatch([] {}, [&] { ++refused; });
   Play(0.2f);
@@ -238,7 +238,7 @@ TEST_F(GameOnManagerTest, AnEndedMatchIsEnteredAgain) {
   ASSERT_TRUE(Panel::Top()) << "the player must be told why no match begins";
   Panel::Top()->Choose(0);
 
-  GameOnManager::currentMatchId = "m-0";
+  GameOnAPI::currentMatchId = "m-0";
   hub->BattleNow();
   Play(4);
   ASSERT_TRUE(Rooms::InRoom());
@@ -269,7 +269,7 @@ TEST_F(GameOnManagerTest, EveryAnswerToAnEntryEitherStartsABattleOrFails) {
     for (const auto& [name, answer] : kFailures) {
       SCOPED_TRACE(std::string(step) + " " + name);
       failing = step, failure = answer;
-      GameOnManager::currentMatchId = failing.starts_with("/matches") ? "m-0" : "";
+      GameOnAPI::currentMatchId = failing.starts_with("/matches") ? "m-0" : "";
       std::string outcome;
       Manager().EnterMatch([&] { outcome += "entered"; }, [&] { outcome += "refused"; });
       Play(0.2f);
@@ -382,7 +382,7 @@ TEST_F(GameOnManagerTest, NamesContainTheKillSignAndItsColour) {
       {"A name of twenty-five all", "A name of twenty-five all"}};
   for (const auto& [name, told] : cases) {
     Rooms::SetNickname(name);
-    EXPECT_EQ(GameOnManager::NickName(), told);
+    EXPECT_EQ(GameOnAPI::NickName(), told);
   }
   const auto read = GameOnManager::TournamentNicknameData::DeserializeJson("Ann,sign");
   EXPECT_EQ(read.NickName + read.KillSignImgName + read.KillSignColor, "Annsign00D390");
