@@ -3,7 +3,6 @@
 #include "game/backend/catalogue/find_item.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization.h"
-#include "game/menu/paying/promo_iap_manager.h"
 
 namespace {
 
@@ -53,7 +52,6 @@ void AnalyticsManager::TrackActionSkin(const std::string& skinId, SkinActionType
       if (isCrate) return TrackSkinFromCrate(skin->Name, isGun ? "WCrate " : "DCrate");
       LogEventParams(item + " Unlock");
       TrackSkinUnlock("");
-      if (isGun) PromoIapManager::Instance()->GetPlacementsManager().AddItemPlacementToBlackList(skinId);
       return;
     case SkinActionType::Apply:
       return report(item + " Apply", "Skin Apply");

@@ -202,7 +202,10 @@ void EquipmentSkinsController::OnUnlockBtn() {
   SwitchBottomButtons();
   const auto finish = [this, skin = selected](bool isBought) {
     beingBought = nullptr;
-    if (isBought) Track(*skin, SkinActionType::Unlock);
+    if (isBought) {
+      Track(*skin, SkinActionType::Unlock);
+      PromoIapManager::Instance()->GetPlacementsManager().AddItemPlacementToBlackList(skin->Uid);
+    }
     if (!ActiveAndEnabled()) return;
     if (isBought && selected == skin) return OnApplyBtn();
     ShowStates();
