@@ -4,6 +4,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "engine/ui/widget_animator.h"
+#include "game/backend/account/goods.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/core/popup_manager.h"

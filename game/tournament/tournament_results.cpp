@@ -1,10 +1,10 @@
 #include "game/tournament/tournament_results.h"
 
 #include "engine/ui/text.h"
+#include "game/backend/account/goods.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/hub/popup_queue.h"
-#include "game/menu/paying/paying.h"
 #include "game/menu/paying/reward_item_data.h"
 #include "game/menu/paying/your_reward.h"
 #include "game/tournament/game_on_manager.h"

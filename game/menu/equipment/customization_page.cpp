@@ -4,6 +4,7 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/goods.h"
 #include "game/backend/account/own.h"
 #include "game/backend/character/armor.h"
 #include "game/backend/character/customization.h"

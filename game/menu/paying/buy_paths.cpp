@@ -1,4 +1,5 @@
 // How the buy button buys: all steps from the press to the reward.
+#include "game/backend/account/goods.h"
 #include "game/backend/account/own.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/core/app_controller.h"

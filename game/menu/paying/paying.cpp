@@ -1,8 +1,6 @@
 #include "game/menu/paying/paying.h"
 
 #include "game/backend/account/own.h"
-#include "game/framework/platform/platform_util.h"
-#include "game/framework/services/localization.h"
 #include "game/menu/paying/store_popups.h"
 
 int BalanceOf(CurrencyType currency) {
@@ -23,17 +21,6 @@ void OfferMissing(int amount, const std::string& caller, CurrencyType currency) 
   if (!popup) return Log::Warning(caller + " can't get PopupNotEnoughCurrencyView");
   popup->CurCurrencyType = currency;
   popup->Show(amount);
-}
-
-void TellRefusal(const BackendError& error, const std::string& key) {
-  if (error.code != BackendError::kNoAnswer) PlatformUtil::ShowAlert("", Localization::GetValue(key, {}));
-}
-
-Else Refused(std::function<void()> then, const std::string& key) {
-  return [then = std::move(then), key](const BackendError& error) {
-    TellRefusal(error, key);
-    if (then) then();
-  };
 }
 
 bool CanPressPrice(int price, CurrencyType currency) {

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "game/framework/screens/value_views.h"
-#include "services/backend/client.h"
 
 int BalanceOf(CurrencyType currency);  // 0 until the profile has loaded
 
@@ -10,14 +9,6 @@ int BalanceOf(CurrencyType currency);  // 0 until the profile has loaded
 // sells more. `caller` is only used for the log if there is no such popup.
 bool CanPay(int price, const std::string& caller, CurrencyType currency = CurrencyType::Gold);
 void OfferMissing(int amount, const std::string& caller, CurrencyType currency = CurrencyType::Gold);
-
-// Tells the player why they don't get something; `key` is a text key. The default text says that it couldn't
-// be bought and has cost nothing. Shows nothing if the backend hasn't answered: the result is unknown then,
-// and the player has already been told.
-void TellRefusal(const BackendError& error, const std::string& key = "alert_add_new_item_fail_title");
-// An error handler for the store's operations: calls TellRefusal, then `then`.
-[[nodiscard]] Else Refused(std::function<void()> then = {},
-                           const std::string& key = "alert_add_new_item_fail_title");
 
 // Whether a button with this price should be enabled. That is also the case if the player can't afford it,
 // but the scene has the popup that sells more.

@@ -1,6 +1,7 @@
 #include "game/menu/paying/purchase_service.h"
 
 #include "engine/time/time.h"
+#include "game/backend/account/goods.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/inventory/wallet.h"
@@ -11,7 +12,6 @@
 #include "game/framework/services/check_internet.h"
 #include "game/framework/services/localization.h"
 #include "game/menu/paying/in_apps.h"
-#include "game/menu/paying/paying.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/ui/button.h"
+#include "game/backend/account/goods.h"
 #include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/inventory/wallet.h"

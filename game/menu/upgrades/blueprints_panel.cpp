@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/goods.h"
 #include "game/backend/account/own.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/menu/paying/buy_controller.h"

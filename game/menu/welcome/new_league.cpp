@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/backend/account/goods.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/progress.h"
 #include "game/backend/catalogue/find_item.h"
@@ -13,7 +14,6 @@
 #include "game/hub/popup_queue.h"
 #include "game/menu/parts/item_widgets.h"
 #include "game/menu/paying/crate_roll.h"
-#include "game/menu/paying/paying.h"
 #include "game/menu/paying/your_reward.h"
 
 namespace {

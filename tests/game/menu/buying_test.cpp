@@ -1,6 +1,7 @@
 #include "tests/game/menu/buying.h"
 #include "engine/ui/text.h"
 #include "game/backend/account/connection_popups.h"
+#include "game/backend/account/goods.h"
 #include "game/framework/services/analytics_queue.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
