@@ -20,8 +20,6 @@
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/backend/inventory/wallet.h"
-#include "game/framework/core/app_controller.h"
-#include "game/framework/core/app_model.h"
 #include "game/framework/services/check_internet.h"
 #include "game/menu/paying/in_apps.h"
 #include "game/menu/paying/purchase_context.h"

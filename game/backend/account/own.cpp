@@ -1,7 +1,6 @@
 #include "game/backend/account/own.h"
 
-#include "game/framework/core/app_controller.h"
-#include "game/framework/core/app_model.h"
+#include "game/backend/inventory/wallet.h"
 
 namespace Own {
 
@@ -31,7 +30,8 @@ PlayFabStore& Store() {
   return PlayFabManager::Instance()->PlayFabStore();
 }
 ::Wallet& Wallet() {
-  return *AppController::Instance()->Model()->Wallet();
+  static ::Wallet wallet;
+  return wallet;
 }
 
 }

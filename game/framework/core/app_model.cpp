@@ -1,11 +1,8 @@
 #include "game/framework/core/app_model.h"
 
-#include "game/backend/inventory/wallet.h"
-
-AppModel::AppModel() : _wallet(std::make_shared<::Wallet>()) {
+AppModel::AppModel() {
   _inputSetting.AddObserver(*this);
   _audioSettings.AddObserver(*this);
-  _wallet->AddObserver(*this);
   _inputSetting.Load();
   _audioSettings.Load();
 }

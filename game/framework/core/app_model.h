@@ -1,10 +1,8 @@
-// The player's settings and wallet.
+// The player's settings.
 #pragma once
 
 #include "game/framework/core/audio_settings.h"
 #include "game/framework/core/input_settings.h"
-
-class Wallet;
 
 class AppModel : public DomainObject, public IObserver {
  public:
@@ -12,7 +10,6 @@ class AppModel : public DomainObject, public IObserver {
 
   AppModel();
   AppModel::Version GetVersion() const { return _version; }
-  const std::shared_ptr<::Wallet>& Wallet() const { return _wallet; }
   ::InputSettings& InputSettings() { return _inputSetting; }
   ::AudioSettings& AudioSettings() { return _audioSettings; }
 
@@ -23,5 +20,4 @@ class AppModel : public DomainObject, public IObserver {
   Version _version = Version::V0_0_0;
   ::InputSettings _inputSetting;
   ::AudioSettings _audioSettings;
-  std::shared_ptr<::Wallet> _wallet;
 };

@@ -7,8 +7,6 @@
 #include "game/backend/character/customization.h"
 #include "game/backend/character/worn_gear.h"
 #include "game/backend/inventory/wallet.h"
-#include "game/framework/core/app_controller.h"
-#include "game/framework/core/app_model.h"
 #include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"

@@ -3,7 +3,6 @@
 
 #include "game/backend/account/own.h"
 #include "game/backend/inventory/wallet.h"
-#include "game/framework/core/app_controller.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/parts/countdown.h"

@@ -2,7 +2,6 @@
 #include "game/backend/account/goods.h"
 #include "game/backend/account/own.h"
 #include "game/backend/inventory/wallet.h"
-#include "game/framework/core/app_controller.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/paying/buy_controller.h"

@@ -3,7 +3,6 @@
 #include "engine/base/random.h"
 #include "game/backend/account/own.h"
 #include "game/backend/inventory/wallet.h"
-#include "game/framework/core/app_controller.h"
 
 using enum CratesSlotTypes;
 using Rows = std::vector<CrateOptionItem>;

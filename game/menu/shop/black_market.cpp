@@ -6,8 +6,6 @@
 #include "game/backend/account/own.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/inventory/wallet.h"
-#include "game/framework/core/app_controller.h"
-#include "game/framework/core/app_model.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"

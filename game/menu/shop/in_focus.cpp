@@ -5,7 +5,6 @@
 #include "game/backend/catalogue/weapon_factory.h"
 #include "game/backend/character/player_settings_storage.h"
 #include "game/backend/inventory/wallet.h"
-#include "game/framework/core/app_controller.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/menu/equipment/gun_preview.h"

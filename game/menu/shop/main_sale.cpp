@@ -8,7 +8,6 @@
 #include "game/backend/account/own.h"
 #include "game/backend/catalogue/pictures.h"
 #include "game/backend/inventory/wallet.h"
-#include "game/framework/core/app_controller.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"

@@ -7,8 +7,6 @@
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/catalogue/pictures.h"
 #include "game/backend/inventory/wallet.h"
-#include "game/framework/core/app_controller.h"
-#include "game/framework/core/app_model.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/item_widgets.h"

@@ -8,7 +8,6 @@
 #include "game/backend/account/progress.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/backend/inventory/wallet.h"
-#include "game/framework/core/app_controller.h"
 #include "game/framework/services/color_helper.h"
 #include "game/framework/services/localization_text.h"
 #include "game/hub/popup_queue.h"
