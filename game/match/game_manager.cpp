@@ -55,6 +55,7 @@ bool Occupies(const kv_PlayerSettings& fighter, const SceneObject& point, float 
 
 void kv_GameManager::WhenCreated() {
   AppController::Instance()->SetGameManager(this);
+  if (IsTutor) Own::Store().LoadDefaultPlayerSettings();
   Rooms::SetMessageQueue(true);
   KillZone = KillZoneUI;
   using enum PullManagers;
@@ -62,6 +63,10 @@ void kv_GameManager::WhenCreated() {
     Pools::Create(std::string(EnumName(pool)), {.limit = kLiveEffects}).Group().SetParent(&Owner());
   ReplayKitManager& recorder = *ReplayKitManager::Instance();
   if (recorder.Settings().IsAutoRecord()) recorder.StartRecording();
+}
+
+void kv_GameManager::WhenDestroyed() {
+  if (IsTutor && PlayFabManager::IsAlive()) Own::Store().SetPlayerSettings(nullptr);
 }
 
 // --- spawn points ---

@@ -26,7 +26,7 @@ class kv_GameManager : public kv_PhotonHelper {
   inline static Ref<SceneObject> KillZone;  // the warning shared by all death zones
 
   // Set when the scene is built. Templates are given by their paths.
-  bool IsTutor = false;
+  bool IsTutor = false;  // the tutorial has its own profile, and changes nothing in the player's
   std::string Player_Team_1 = "Player_Team_1", Player_Team_2 = "Player_Team_2";
   std::string Bot_Easy_Team_1 = "Bot_Easy_Team_1", Bot_Easy_Team_2 = "Bot_Easy_Team_2",
               Bot_Morkin = "Bot_Morkin";  // paths below "Prefabs/AI/"
@@ -79,6 +79,7 @@ class kv_GameManager : public kv_PhotonHelper {
 
  protected:
   void WhenCreated() override;
+  void WhenDestroyed() override;
   void WhenPaused(bool paused) override;
   void WhenPlayerJoined(const PlayerPtr& player) override;
   void WhenPlayerLeft(const PlayerPtr& player) override;

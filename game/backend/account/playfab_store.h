@@ -87,6 +87,7 @@ class PlayFabStore : public Component {
   // For the tutorial. While this profile is in use, commits and pushes are ignored, so that it is never
   // saved.
   std::shared_ptr<PlayerSettingsData> LoadDefaultPlayerSettings();
+  bool TutorialRuns() const { return playerSettings && playerSettings == tutorialSettings; }
   void CheckCurrency();
   bool CheckItemsInLoadouts();  // true if a loadout was repaired
   void ResetCurrentTournament();
@@ -201,7 +202,6 @@ class PlayFabStore : public Component {
  private:
   // Loading the profile.
   std::optional<PlayerSettingsData> DefaultProfile();  // empty if its file is missing
-  bool TutorialRuns() const { return playerSettings && playerSettings == tutorialSettings; }
   void OnGetCombinedInfo(const PlayerDataAnswer& answer, const CallbackOf<bool>& onResult);
   void OnGetUserDataSuccess(std::optional<int> chosenLoadout);  // builds the profile from userData
   void StoreNewProfile();

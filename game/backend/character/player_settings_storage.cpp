@@ -2,8 +2,6 @@
 
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/framework/core/app_controller.h"
-#include "game/match/game_manager.h"
 
 namespace {
 
@@ -20,18 +18,11 @@ void PlayerSettingsStorage::NotifyListeners() {
 }
 
 void PlayerSettingsStorage::WhenEnabled() {
-  const kv_GameManager* match = AppController::Instance()->GameManager();
-  isTutor = match && match->IsTutor;
-  if (isTutor) {
-    loginNeeded = false;
-    Own::Store().LoadDefaultPlayerSettings();
-  }
   polling = StartRoutine(Poll());
 }
 
 void PlayerSettingsStorage::WhenDisabled() {
   StopRoutine(polling);
-  if (isTutor && PlayFabManager::IsAlive()) Own::Store().SetPlayerSettings(nullptr);
 }
 
 Routine PlayerSettingsStorage::Poll() {
@@ -41,7 +32,7 @@ Routine PlayerSettingsStorage::Poll() {
       NotifyListeners();
     }
     // Only once: PlayFabManager takes care of later sign-ins.
-    if (loginNeeded && PlayFabManager::Instance()->CanLogIn()) {
+    if (loginNeeded && !Own::Store().TutorialRuns() && PlayFabManager::Instance()->CanLogIn()) {
       loginNeeded = false;
       PlayFabManager::Instance()->LogIn();
     }

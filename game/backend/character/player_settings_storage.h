@@ -8,7 +8,7 @@
 
 class PlayerSettingsStorage : public Component {
  public:
-  bool loginNeeded = true;  // signs the player in if necessary
+  bool loginNeeded = true;  // signs the player in if necessary, but not during the tutorial
   Event<std::shared_ptr<PlayerSettingsData>> OnDataLoaded;
 
   std::shared_ptr<PlayerSettingsData> Settings() const;  // the current profile, or null
@@ -21,7 +21,6 @@ class PlayerSettingsStorage : public Component {
  private:
   Routine Poll();
   RoutineHandle polling;
-  bool isTutor = false;
 };
 
 // Receives the profile after each load, while enabled.

@@ -6,7 +6,6 @@
 #include "game/framework/platform/push_manager.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/utility_helper.h"
-#include "game/match/game_manager.h"
 
 namespace {
 
@@ -28,9 +27,8 @@ DateTime NightTimeCorrection(DateTime time) {
 
 // The tutorial replaces the player's profile with its own. Meanwhile, the real one is in oldPlayerSettings.
 std::shared_ptr<PlayerSettingsData> RealProfile() {
-  PlayFabManager& backend = *PlayFabManager::Instance();
-  const kv_GameManager* match = kv_UtilityHelper::GetGameManager();
-  return match && match->IsTutor ? backend.PlayFabStore().oldPlayerSettings : backend.PlayerSettings();
+  const PlayFabStore& store = Own::Store();
+  return store.TutorialRuns() ? store.oldPlayerSettings : store.PlayerSettings();
 }
 
 }

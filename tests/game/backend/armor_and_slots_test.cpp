@@ -105,7 +105,9 @@ TEST_F(AvatarTest, TheTutorialDoesntChangeStoredData) {
   ASSERT_EQ(reader.Balance("GD"), 1000);
   const Json before = reader.Everything();
 
-  Create("Match").Add<kv_GameManager>().IsTutor = true;
+  SceneObject& match = CreateHidden("Match");
+  match.Add<kv_GameManager>().IsTutor = true;
+  match.SetActive(true);
   avatar.SetActive(true);
   Play(0.2f);
   EXPECT_NE(Profile(), real);
@@ -113,6 +115,7 @@ TEST_F(AvatarTest, TheTutorialDoesntChangeStoredData) {
   EXPECT_TRUE(slots.UseSlot("MedKit"));
   Play(6);
   avatar.SetActive(false);
+  DestroyNow(&match);
   EXPECT_FALSE(Profile());
   EXPECT_EQ(reader.Everything(), before);
 
