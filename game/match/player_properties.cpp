@@ -15,6 +15,16 @@ int OfRoom(const char* key) {
 
 }
 
+bool IsInMatch() {
+  const RoomInfo* room = Rooms::Room();
+  return room && !IsSquadGathering(room->properties);
+}
+
+bool IsMonsterMatch() {
+  const RoomInfo* room = Rooms::Room();
+  return room && Property<GameMode>(room->properties, PropiertiesKeys::GameModeKey) == GameMode::GV;
+}
+
 // The team's score changes by the same amount as the player's: if a player with 3 points loses 20, the team
 // loses 3.
 void PlayerProperties::PostScore(const PlayerPtr& player, int ScoreToAdd, bool assist,

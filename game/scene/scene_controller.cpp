@@ -7,7 +7,7 @@
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "game/framework/core/app_controller.h"
-#include "game/match/game_manager.h"
+#include "game/match/player_properties.h"
 #include "game/scene/helpers/flock_roaming_area.h"
 #include "game/scene/particle_culling.h"
 #include "game/scene/particle_manager.h"
@@ -76,9 +76,7 @@ void SceneController::ArrangeShadows() {
 }
 
 void SceneController::ShowForMode() {
-  kv_GameManager* manager = AppController::Instance()->GameManager();
-  if (manager && manager->GetGameMode() != GameMode::GV)
-    SetActive(ToolsSceneGameObjectsController.GameMode_GV, false);
+  if (!IsMonsterMatch()) SetActive(ToolsSceneGameObjectsController.GameMode_GV, false);
 }
 
 void SceneController::SetSceneQualitySettings() {

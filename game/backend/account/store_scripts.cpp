@@ -1,12 +1,11 @@
 // The server-side scripts that grant, take or check value on the player's account.
-#include "engine/scene/find.h"
 #include "game/backend/account/goods.h"
 #include "game/backend/account/playfab_store.h"
 #include "game/backend/account/requests.h"
 #include "game/backend/catalogue/find_item.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/localization.h"
-#include "game/match/room_menu.h"
+#include "game/match/player_properties.h"
 #include "game/tournament/game_on_api.h"
 #include "services/backend/records/match_rewards.h"
 
@@ -19,12 +18,6 @@ namespace {
 using Result = const ScriptResult&;
 const Json kNoArguments = Json::object();
 constexpr float kPauseBetweenLooks = 5;  // seconds
-
-// Being in a room isn't enough, because the squad's page uses a room, too.
-bool IsInMatch() {
-  const auto* match = Find<kv_RoomMenu>();
-  return match && !match->IsFinish;
-}
 
 std::string TextOf(Result result) {
   return std::visit(

@@ -3,13 +3,12 @@
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
 #include "game/match/event_handler.h"
-#include "services/rooms/client.h"
+#include "game/match/player_properties.h"
 
 namespace {
 
 constexpr const char* kMedKit = "MedKit";
 constexpr const char* kGrenade = "Grenade";
-constexpr const char* kMonsterMode = "GV";
 
 // Where the profile counts medikits and grenades in addition to the items of these names.
 template <class Settings>
@@ -31,11 +30,6 @@ void TakeFromStock(PlayerSettingsData& settings, const std::string& name) {
   }
 }
 
-}
-
-bool IsMonsterMatch() {
-  const RoomInfo* room = Rooms::Room();
-  return room && Property<std::string>(room->properties, "GameMode") == kMonsterMode;
 }
 
 int Slots::StockOf(const PlayerSettingsData& settings, const std::string& name) {

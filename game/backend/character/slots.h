@@ -4,8 +4,6 @@
 
 #include "game/backend/character/player_settings_storage.h"
 
-bool IsMonsterMatch();  // true if the current room's match is against monsters
-
 class Slots : public PlayerSettingsFollower {
  public:
   bool CanUseSlot(const std::string& name) const;  // "MedKit" or "Grenade"

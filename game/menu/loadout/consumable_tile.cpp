@@ -7,6 +7,7 @@
 #include "game/backend/account/own.h"
 #include "game/backend/character/slots.h"
 #include "game/framework/services/localization.h"
+#include "game/match/player_properties.h"
 
 int EquipmentLoadoutConsumableTile::GetAmount(ConsumableItemType type) {
   const auto profile = Own::Profile();

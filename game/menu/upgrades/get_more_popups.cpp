@@ -12,6 +12,7 @@
 #include "game/framework/services/analytics_manager.h"
 #include "game/hub/main_scene_connection.h"
 #include "game/match/event_handler.h"
+#include "game/match/player_properties.h"
 #include "game/menu/paying/paying.h"
 
 MainSceneConnection* PopupGetMoreConsumablesView::Hub() const {

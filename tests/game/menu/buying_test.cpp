@@ -7,8 +7,8 @@
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/paying.h"
 #include "game/menu/shop/black_market.h"
+#include "services/rooms/client.h"
 #include "tests/game/framework/analytics_log.h"
-#include "tests/game/match/arena_test.h"
 
 namespace {
 
@@ -142,11 +142,12 @@ TEST_F(BuyingTest, AfterAnOutagePurchasesAppearExceptDuringAMatch) {
   Play(200);
   EXPECT_TRUE(WasTold());
   EXPECT_EQ(shown(), old);
-  auto& match = Create("match").Add<ListsAlone>();
+  Rooms::SetOffline(true);
+  Rooms::Create("match", {.maximum = 1, .properties = {}, .lobbyKeys = {}});
   isSilent = false;
   Play(20);
   EXPECT_EQ(shown(), old);
-  match.IsFinish = true;
+  Rooms::Disconnect();
   Play(6);
   EXPECT_EQ(shown(), std::pair(before - 50, 10));
 }
