@@ -2,7 +2,7 @@
 
 #include "engine/base/log.h"
 #include "game/ai/ai_sync.h"
-#include "game/framework/core/app_controller.h"
+#include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
 #include "services/rooms/client.h"
@@ -24,7 +24,7 @@ void SetBotData(SceneObject& object, const Values& values) {
   // Bots always belong to the room, never to a player.
   const bool isOfRoom = object.Get<NetworkView>()->OwnerId() == 0;
   if (!isOfRoom || values.empty() || values.front() != Value(std::string("Bot"))) return;
-  kv_GameManager* match = AppController::Instance()->GameManager();
+  kv_GameManager* match = kv_UtilityHelper::GetGameManager();
   auto* bot = object.Get<kv_AISync>();
   if (!match || !bot) return;
   BotData data;

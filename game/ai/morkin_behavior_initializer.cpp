@@ -6,8 +6,8 @@
 #include "engine/scene/template.h"
 #include "game/ai/ai_sync.h"
 #include "game/ai/trees_controller.h"
-#include "game/framework/core/app_controller.h"
 #include "game/player/player_animator.h"
+#include "game/scene/music_controller.h"
 #include "services/rooms/client.h"
 
 namespace {
@@ -27,7 +27,7 @@ void MorkinBehaviorInitializer::WhenCreated() {
 void MorkinBehaviorInitializer::WhenStarted() {
   ::Animator* figure = Animator() ? Animator()->Anim() : nullptr;
   if (!figure) return;
-  AppController::Instance()->AddMorkins(figure->Owner());
+  MusicController::AddMorkins(figure->Owner());
   figure->culling = ::Animator::Culling::Always;
   spawnType = Random::Shared().Below(0, static_cast<int>(SpawnTypeItems.size()));
   figure->SetInt("MeleeType", Random::Shared().Below(0, kBlows));

@@ -8,7 +8,6 @@
 #include "engine/time/time.h"
 #include "game/ai/ai_sync.h"
 #include "game/backend/account/own.h"
-#include "game/framework/core/app_controller.h"
 #include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
@@ -54,7 +53,7 @@ bool Occupies(const kv_PlayerSettings& fighter, const SceneObject& point, float 
 }
 
 void kv_GameManager::WhenCreated() {
-  AppController::Instance()->SetGameManager(this);
+  kv_UtilityHelper::SetGameManager(this);
   if (IsTutor) Own::Store().LoadDefaultPlayerSettings();
   Rooms::SetMessageQueue(true);
   KillZone = KillZoneUI;

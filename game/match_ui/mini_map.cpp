@@ -6,7 +6,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
-#include "game/framework/core/app_controller.h"
+#include "game/framework/services/utility_helper.h"
 #include "game/player/color_keys.h"
 #include "game/player/player_settings.h"
 
@@ -26,7 +26,7 @@ Vec2 OnMap(Vec3 v) {
 // --- the map ---
 
 void kv_MiniMap::WhenCreated() {
-  AppController::Instance()->SetMiniMap(this);
+  kv_UtilityHelper::SetMiniMap(this);
 }
 
 void kv_MiniMap::ShowLevel(const MapPicture& level) {
@@ -112,7 +112,7 @@ void kv_IconItem::AfterFrame() {
 // --- objects with an icon ---
 
 void kv_MiniMapItem::WhenStarted() {
-  const kv_MiniMap* const map = AppController::Instance()->MiniMap();
+  const kv_MiniMap* const map = kv_UtilityHelper::MiniMap();
   const auto* const avatar = Owner().Root().Get<kv_PlayerSettings>();
   if (!map || !map->markIcon || (avatar && avatar->isMine())) return;
   cacheItem = &Instantiate(*map->markIcon, &map->Owner());

@@ -9,8 +9,8 @@
 #include "engine/ui/image.h"
 #include "game/backend/character/armor.h"
 #include "game/backend/character/slots.h"
-#include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
+#include "game/framework/services/utility_helper.h"
 #include "game/match_ui/gauges.h"
 #include "game/match_ui/hud.h"
 #include "game/player/damage_indicator.h"
@@ -75,7 +75,7 @@ void DamageScreen::WhenCreated() {
 }
 
 void DamageScreen::FindOverlays() {
-  if (const FullscreenFX* effects = AppController::Instance()->FullscreenFX()) {
+  if (const FullscreenFX* effects = kv_UtilityHelper::FullscreenFX()) {
     if (effects->WhiteFlash) WhiteFlash = effects->WhiteFlash->Get<Image>();
     if (effects->Damage) DamageFlash = effects->Damage->Get<CanvasGroup>();
     HealingFlash = effects->Healing;

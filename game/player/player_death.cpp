@@ -8,7 +8,6 @@
 #include "game/ai/ai_sync.h"
 #include "game/ai/unit_behavior_initializer.h"
 #include "game/backend/character/armor.h"
-#include "game/framework/core/app_controller.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
 #include "game/match/player_properties.h"
@@ -80,7 +79,7 @@ void kv_PlayerDamageManager::SyncDie(const Death& death) {
       ++weapon->MasteryScore;
       ++weapon->KillsNumber;
     }
-    const FullscreenFX* effects = AppController::Instance()->FullscreenFX();
+    const FullscreenFX* effects = kv_UtilityHelper::FullscreenFX();
     if (effects && effects->Kill) effects->Kill->SetActive(true);
   }
   Die(death);

@@ -5,7 +5,7 @@
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
-#include "game/framework/core/app_controller.h"
+#include "game/framework/services/utility_helper.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
@@ -16,7 +16,7 @@
 #include "services/rooms/client.h"
 
 void kv_Ragdoll::WhenCreated() {
-  if (const kv_GameManager* const match = AppController::Instance()->GameManager())
+  if (const kv_GameManager* const match = kv_UtilityHelper::GetGameManager())
     m_roomMenu = match->Get<kv_RoomMenu>();
 }
 void kv_Ragdoll::WhenEnabled() {

@@ -3,7 +3,7 @@
 #include "engine/physics/colliders.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
-#include "game/framework/core/app_controller.h"
+#include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
 #include "game/props/broken_props.h"
 #include "game/scene/skinned_mesh_manager.h"
@@ -39,7 +39,7 @@ void DestructibleProps::Die() {
 }
 
 void DestructibleProps::Report(Vec3 place) const {
-  const kv_GameManager* const match = AppController::Instance()->GameManager();
+  const kv_GameManager* const match = kv_UtilityHelper::GetGameManager();
   if (auto* const others = match ? match->Get<BrokenProps>() : nullptr) others->Report(place);
 }
 

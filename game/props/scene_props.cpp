@@ -6,7 +6,7 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/time/time.h"
-#include "game/framework/core/app_controller.h"
+#include "game/framework/services/utility_helper.h"
 #include "game/match_ui/mini_map.h"
 #include "game/player/player_damage_manager.h"
 #include "game/player/upper_animations.h"
@@ -27,7 +27,7 @@ void DeathTrigger::WhenTriggerEntered(Collider& other) {
 
 void MiniMapMarker::WhenStarted() {
   if (!isConnected()) return;
-  kv_MiniMap* map = AppController::Instance()->MiniMap();
+  kv_MiniMap* map = kv_UtilityHelper::MiniMap();
   if (map && isMine()) map->SetTarget(&Owner());
 }
 

@@ -4,7 +4,9 @@
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/framework/core/app_controller.h"
+#include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
+#include "game/player/player_damage_manager.h"
 
 namespace {
 
@@ -13,11 +15,16 @@ constexpr float kMostAction = 8, kEnoughAction = 4;  // seconds
 constexpr float kWideZone = 400;                     // squared distance in metres
 constexpr int kFight = 2;                            // monsters
 
+// Dead bodies are detached from their fighter, so their root has no damage manager.
+bool HasFighter(SceneObject& figure) {
+  return figure.Root().Get<kv_PlayerDamageManager>();
+}
+
 }
 
 void MusicController::WhenStarted() {
   if (!audioSource) audioSource = Get<AudioSource>();
-  gameManager = AppController::Instance()->GameManager();
+  gameManager = kv_UtilityHelper::GetGameManager();
   followsMonsters_ = gameManager && gameManager->GetGameMode() == GameMode::GV;
   if (!audioSource) return;
   if (followsMonsters_) {
@@ -36,14 +43,28 @@ void MusicController::AfterFrame() {
   }
 }
 
+void MusicController::AddMorkins(SceneObject& morkin) {
+  MorkinsList.push_back(&morkin);
+  std::erase(MorkinsList, nullptr);
+}
+
+std::uint8_t MusicController::GetCountMorkinsInZone(Vec3 position, float zone) {
+  std::uint8_t count = 0;
+  for (const auto& morkin : MorkinsList) {
+    if (!morkin || !HasFighter(*morkin)) continue;
+    const Vec3 offset = morkin->Position() - position;
+    if (glm::dot(offset, offset) < zone) ++count;
+  }
+  return count;
+}
+
 void MusicController::FollowMonsters(const SceneObject& camera) {
-  const AppController& app = *AppController::Instance();
-  const int near = app.GetCountMorkinsInZone(camera.Position(), RadiusZone);
+  const int near = GetCountMorkinsInZone(camera.Position(), RadiusZone);
   if (near >= kFight && timeAction < kMostAction) timeAction += Time::FrameTime();
   if (near == 0) activeAction = false;
   if (timeAction > kEnoughAction) activeAction = true;
   Fade(activeAction ? kLoudest : 0);
-  if (timeAction > 0 && app.GetCountMorkinsInZone(camera.Position(), kWideZone) <= kFight)
+  if (timeAction > 0 && GetCountMorkinsInZone(camera.Position(), kWideZone) <= kFight)
     timeAction -= Time::FrameTime();
 }
 

@@ -5,7 +5,7 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "game/ai/ai_sync.h"
-#include "game/framework/core/app_controller.h"
+#include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
 #include "game/player/player_damage_manager.h"
 #include "game/props/destructible_object.h"
@@ -28,7 +28,7 @@ float ShareOfFlash(const SceneObject& victim, Vec3 offset) {
 }
 
 void kv_Blast::WhenStarted() {
-  GM = AppController::Instance()->GameManager();
+  GM = kv_UtilityHelper::GetGameManager();
   if (!isNetwork) {
     ApplyDamage();
     ApplyShake();

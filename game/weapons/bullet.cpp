@@ -4,7 +4,7 @@
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "game/backend/account/own.h"
-#include "game/framework/core/app_controller.h"
+#include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
 #include "game/props/destructible_object.h"
 #include "game/weapons/scatter.h"
@@ -42,7 +42,7 @@ void kv_Bullet::SetUp(const kv_BulletInitSettings& settings) {
 void kv_Bullet::BoostAndCount() {
   const auto profile = Own::Profile();
   if (profile && profile->Tournament.TournamentMode()) return;
-  kv_GameManager* const manager = AppController::Instance()->GameManager();
+  kv_GameManager* const manager = kv_UtilityHelper::GetGameManager();
   if (shot_.m_damage > 0 && manager && manager->BoostDamageActivated()) {
     shot_.m_damage *= manager->BoostDamageCoef;
     shot_.m_minDamage *= manager->BoostDamageCoef;

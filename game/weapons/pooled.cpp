@@ -2,7 +2,6 @@
 
 #include "engine/pools/pool.h"
 #include "engine/sound/sound.h"
-#include "game/framework/core/app_controller.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
 
@@ -28,7 +27,7 @@ static bool HasJustBegun(const std::shared_ptr<AudioClip>& sound, Vec3 place) {
 }
 
 void PlayAt(const std::shared_ptr<AudioClip>& sound, Vec3 place) {
-  const kv_GameManager* const match = AppController::Instance()->GameManager();
+  const kv_GameManager* const match = kv_UtilityHelper::GetGameManager();
   if (!match || HasJustBegun(sound, place)) return;
   kv_UtilityHelper::PlayClipAtPoint(sound, place, 1, match->BulletSounds, PullManagers::BulletAudio);
 }

@@ -6,12 +6,9 @@
 #include "game/framework/core/singletons.h"
 
 class Camera;
-class FullscreenFX;
 class SceneController;
 class SetCanvasBounds;
 class Texture;
-class kv_GameManager;
-class kv_MiniMap;
 
 class AppController : public DontDestroyMonoSingleton<AppController> {
  public:
@@ -24,17 +21,8 @@ class AppController : public DontDestroyMonoSingleton<AppController> {
   void SetPlayerCamera(Camera* camera);             // set while the player's view is enabled, null otherwise
   void MainCameraChange(Camera* camera = nullptr);  // null: uses the engine's main camera
 
-  // Set by the scene's objects as they are created.
   SceneController* CurSceneController() const;
-  void SetCurSceneController(SceneController* controller);
-  kv_GameManager* GameManager();  // searches the scene's roots if none is set
-  void SetGameManager(kv_GameManager* manager);
-  kv_MiniMap* MiniMap() const;
-  void SetMiniMap(kv_MiniMap* miniMap);
-  ::FullscreenFX* FullscreenFX();
-
-  void AddMorkins(SceneObject& morkin);
-  std::uint8_t GetCountMorkinsInZone(Vec3 position, float zone) const;  // zone: the squared radius
+  void SetCurSceneController(SceneController* controller);  // set as the scene is created
 
   void AddSetCanvasBounds(SetCanvasBounds& bounds);
   void ResetCanvasBounds();
@@ -48,11 +36,7 @@ class AppController : public DontDestroyMonoSingleton<AppController> {
 
   std::unique_ptr<AppModel> _model;
   Ref<Camera> _mainCamera, _playerCamera;
-  Ref<kv_GameManager> _gameManager;
   Ref<SceneController> _sceneController;
-  Ref<kv_MiniMap> _miniMap;
-  Ref<::FullscreenFX> _fullscreenFX;
   std::shared_ptr<Texture> textureFx, textureBloodFx;
-  std::vector<Ref<SceneObject>> MorkinsList;
   std::vector<Ref<SetCanvasBounds>> CanvasBoundsList;
 };

@@ -3,14 +3,16 @@
 #include "engine/base/text.h"
 #include "engine/picture/screen.h"
 #include "engine/pools/pool.h"
+#include "engine/scene/find.h"
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/frame_label.h"
 #include "game/backend/account/own.h"
 #include "game/backend/character/customization.h"
-#include "game/framework/core/app_controller.h"
 #include "game/match/game_manager.h"
+#include "game/match_ui/mini_map.h"
+#include "game/player/fullscreen_fx.h"
 #include "game/player/player_controls_controller.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
@@ -99,8 +101,26 @@ int kv_UtilityHelper::CalcAttackRatio(int, float fr, float, float d) {
 }
 
 kv_GameManager* kv_UtilityHelper::GetGameManager() {
-  if (!gameManager) gameManager = AppController::Instance()->GameManager();
+  if (gameManager) return gameManager.Get();
+  const auto managers = GetRootGameObjects<kv_GameManager>();
+  gameManager = managers.empty() ? nullptr : managers.front();
   return gameManager.Get();
+}
+
+void kv_UtilityHelper::SetGameManager(kv_GameManager* manager) {
+  gameManager = manager;
+}
+
+kv_MiniMap* kv_UtilityHelper::MiniMap() {
+  return miniMap.Get();
+}
+void kv_UtilityHelper::SetMiniMap(kv_MiniMap* map) {
+  miniMap = map;
+}
+
+FullscreenFX* kv_UtilityHelper::FullscreenFX() {
+  if (!fullscreenFX) fullscreenFX = Find<::FullscreenFX>();
+  return fullscreenFX.Get();
 }
 
 PlayerControlsController* kv_UtilityHelper::PlayerControls() {

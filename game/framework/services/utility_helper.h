@@ -7,10 +7,12 @@
 #include "engine/scene/template.h"
 
 class AudioClip;
+class FullscreenFX;
 class NetworkView;
 class PlayerControlsController;
 class Texture;
 class kv_GameManager;
+class kv_MiniMap;
 enum class PullManagers;
 
 class kv_UtilityHelper {
@@ -40,7 +42,11 @@ class kv_UtilityHelper {
   static int CalcAttackRatio(int bpc, float fr, float rt, float d);
 
   // The match.
-  static kv_GameManager* GetGameManager();
+  static kv_GameManager* GetGameManager();  // searches the scene's roots if none is set
+  static void SetGameManager(kv_GameManager* manager);
+  static kv_MiniMap* MiniMap();
+  static void SetMiniMap(kv_MiniMap* map);
+  static ::FullscreenFX* FullscreenFX();
   static PlayerControlsController* PlayerControls();
   static bool IsTournament();  // true if the current room belongs to a tournament
   // Replaces "{0}" with "w" or "m", depending on the character.
@@ -69,5 +75,7 @@ class kv_UtilityHelper {
 
  private:
   inline static Ref<kv_GameManager> gameManager;
+  inline static Ref<kv_MiniMap> miniMap;
+  inline static Ref<::FullscreenFX> fullscreenFX;
   inline static Ref<PlayerControlsController> playerControls;
 };

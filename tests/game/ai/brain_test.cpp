@@ -3,6 +3,7 @@
 #include "game/ai/bot_damage.h"
 #include "game/ai/patrol_path.h"
 #include "game/ai/wall_point.h"
+#include "game/framework/services/utility_helper.h"
 #include "services/device/remote_settings.h"
 #include "tests/game/ai/skirmish.h"
 #include "tests/game/backend/store_test.h"
@@ -112,7 +113,7 @@ TEST_F(BrainTest, NewPlayersAreNotAttackedForAMinute) {
 
 TEST_F(BrainTest, AttacksOnlyEnemies) {
   auto &me = AddBot(), &other = AddBot();
-  auto& bots = AppController::Instance()->GameManager()->Bots();
+  auto& bots = kv_UtilityHelper::GetGameManager()->Bots();
   bots = {&me.Owner().Root(), &other.Owner().Root()};
   other.AISync()->SetTeam(Team::Recon);
   BehaviorData::GameVars& look = me.DataHolder()->GameVars;

@@ -2,7 +2,6 @@
 
 #include "engine/picture/camera.h"
 #include "engine/picture/quality.h"
-#include "game/player/player_damage_manager.h"
 #include "game/scene/quality_controller.h"
 #include "game/scene/scene_controller.h"
 #include "tests/support/world_test.h"
@@ -37,19 +36,6 @@ TEST_F(AppControllerTest, AllShadersGetTheNoiseAndBloodTextures) {
 TEST_F(AppControllerTest, ClearingTheCameraCreatesNoService) {
   app.SetPlayerCamera(nullptr);
   EXPECT_FALSE(QualityController::IsAlive());
-}
-
-TEST_F(AppControllerTest, OnlyLivingMonstersNearbyAreCounted) {
-  SceneObject& near = Create("Near");
-  near.SetPosition({0, 0, 19.9f});
-  SceneObject &gone = Create("Gone"), &fallen = Create("Fallen"), &far = Create("Far");
-  far.SetPosition({20, 0, 0});
-  for (SceneObject* one : {&near, &gone, &fallen, &far}) {
-    if (one != &fallen) one->Add<kv_PlayerDamageManager>().SetEnabled(false);
-    app.AddMorkins(*one);
-  }
-  DestroyNow(&gone);
-  EXPECT_EQ(app.GetCountMorkinsInZone({}, 20 * 20), 1);
 }
 
 }

@@ -5,6 +5,7 @@
 #include "game/ai/ai_sync.h"
 #include "game/ai/morkin_settings.h"
 #include "game/framework/core/app_controller.h"
+#include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
 #include "game/match/player_properties.h"
 #include "game/player/player_damage_manager.h"
@@ -96,7 +97,7 @@ class MusicTest : public TwoGames {
     MeetInRoom({8, {{PropiertiesKeys::GameModeKey, std::string(EnumName(mode))}}, {}});
     SceneObject& match = Create("Match");
     match.SetActive(false);
-    AppController::Instance()->SetGameManager(&match.Add<kv_GameManager>());
+    kv_UtilityHelper::SetGameManager(&match.Add<kv_GameManager>());
     AppController::Instance()->SetPlayerCamera(&Create("Eyes").Add<Camera>());
     auto& source = Create("Music").Add<AudioSource>();
     source.clip = scene;
@@ -109,10 +110,23 @@ class MusicTest : public TwoGames {
     SceneObject& monster = Create("Monster");
     monster.SetPosition({metres, 0, 0});
     monster.Add<kv_PlayerDamageManager>().SetEnabled(false);
-    AppController::Instance()->AddMorkins(monster);
+    MusicController::AddMorkins(monster);
   }
   std::shared_ptr<AudioClip> scene = Clip(100), monsters = Clip(100);
 };
+
+TEST_F(MusicTest, OnlyLivingMonstersNearbyAreCounted) {
+  SceneObject& near = Create("Near");
+  near.SetPosition({0, 0, 19.9f});
+  SceneObject &gone = Create("Gone"), &fallen = Create("Fallen"), &far = Create("Far");
+  far.SetPosition({20, 0, 0});
+  for (SceneObject* one : {&near, &gone, &fallen, &far}) {
+    if (one != &fallen) one->Add<kv_PlayerDamageManager>().SetEnabled(false);
+    MusicController::AddMorkins(*one);
+  }
+  DestroyNow(&gone);
+  EXPECT_EQ(MusicController::GetCountMorkinsInZone({}, 20 * 20), 1);
+}
 
 TEST_F(MusicTest, MusicFadesInNearMonstersAndOutWithoutThem) {
   const AudioSource& source = StartMusic(GameMode::GV);
