@@ -1,8 +1,7 @@
 #include "game/tournament/tournament_time.h"
 
 #include "game/backend/account/own.h"
-#include "game/framework/services/utility_helper.h"
 
 bool TournamentTime::HasCome(double milliseconds) {
-  return kv_UtilityHelper::GetUnixTimestampMS(Own::Store().UtcNow()) >= milliseconds;
+  return static_cast<double>(Own::Store().UtcNow().UnixMilliseconds()) >= milliseconds;
 }

@@ -5,7 +5,6 @@
 #include "game/backend/account/playfab_manager.h"
 #include "game/framework/platform/push_manager.h"
 #include "game/framework/services/localization.h"
-#include "game/framework/services/utility_helper.h"
 
 namespace {
 
@@ -74,7 +73,7 @@ void PushManager::RemindOfEvents(const PlayerSettingsData& settings) {
   remindAt("push_text_free_crate_ready", settings.Progress.FreeCrateTime);
   remindAt("push_text_free_credits_ready", settings.Progress.FreeCreditsTime);
   if (const auto& bonus = settings.Progress.DailyBonus) {
-    const double elapsed = kv_UtilityHelper::GetUnixTimestamp(serverNow) - bonus->TimeLastRequest;
+    const double elapsed = serverNow.UnixSeconds() - bonus->TimeLastRequest;
     if (elapsed < kDay) Remind("push_text_daily_bonus_ready", TimeSpan::FromSeconds(kDay - elapsed));
   }
 }
@@ -83,9 +82,9 @@ void PushManager::RemindOfUpgrades(const PlayerSettingsData& settings) {
   const DateTime now = Own::Store().UtcNow();
   const auto remind = [&](const BaseItemState& state) {
     if (state.Timestamp > 0) {
-      Remind("push_text_upgarde_finish", kv_UtilityHelper::GetDateTime(state.Timestamp) - now);
+      Remind("push_text_upgarde_finish", DateTime::FromUnixSeconds(state.Timestamp) - now);
     } else if (state.TrialTimestamp > 0) {
-      Remind("push_text_trial_over", kv_UtilityHelper::GetDateTime(state.TrialTimestamp) - now);
+      Remind("push_text_trial_over", DateTime::FromUnixSeconds(state.TrialTimestamp) - now);
     }
   };
   for (const auto& weapon : settings.Weapons) remind(*weapon);

@@ -8,8 +8,6 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/frame_label.h"
-#include "game/backend/account/own.h"
-#include "game/backend/character/customization.h"
 #include "game/match/game_manager.h"
 #include "game/match_ui/mini_map.h"
 #include "game/player/fullscreen_fx.h"
@@ -131,13 +129,6 @@ PlayerControlsController* kv_UtilityHelper::PlayerControls() {
 bool kv_UtilityHelper::IsTournament() {
   const RoomInfo* room = Rooms::Room();
   return room && Property<bool>(room->properties, "Tournament");
-}
-
-std::string kv_UtilityHelper::CheckIconFormat(const std::string& iconName) {
-  if (iconName.find("{0}") == std::string::npos) return iconName;
-  const auto loadout = Own::Loadout();
-  const auto look = loadout ? Customization::DeserializeSet(loadout->CustomizationSet) : std::nullopt;
-  return Format(iconName, look && look->IsFemaleGender ? "w" : "m");
 }
 
 SceneObject* kv_UtilityHelper::GetGameObjectView(const NetworkView& view) {

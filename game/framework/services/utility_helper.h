@@ -49,8 +49,6 @@ class kv_UtilityHelper {
   static ::FullscreenFX* FullscreenFX();
   static PlayerControlsController* PlayerControls();
   static bool IsTournament();  // true if the current room belongs to a tournament
-  // Replaces "{0}" with "w" or "m", depending on the character.
-  static std::string CheckIconFormat(const std::string& iconName);
   static SceneObject* GetGameObjectView(const NetworkView& view);
   template <class T>
   static std::vector<T*> GetRootGameObjects() {

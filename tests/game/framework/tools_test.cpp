@@ -1,4 +1,5 @@
 #include "engine/storage/files.h"
+#include "game/backend/catalogue/pictures.h"
 #include "game/backend/inventory/wallet.h"
 #include "game/framework/platform/io_system.h"
 #include "game/framework/services/color_helper.h"
@@ -42,14 +43,14 @@ TEST_F(ToolsTest, InvalidColoursBecomeWhite) {
 }
 
 TEST_F(StoreTest, IconsFollowTheCharactersGender) {
-  EXPECT_EQ(kv_UtilityHelper::CheckIconFormat("hat_{0}"), "hat_m");  // there is no profile yet
+  EXPECT_EQ(CheckIconFormat("hat_{0}"), "hat_m");  // there is no profile yet
   SignIn();
   Load();
   const auto current = static_cast<std::size_t>(Profile()->CurrentLoadout);
   Profile()->Loadouts[current]->CustomizationSet =
       R"({"ActiveItems": ["Character_02"], "IsFemaleGender": true})";
-  EXPECT_EQ(kv_UtilityHelper::CheckIconFormat("hat_{0}"), "hat_w");
-  EXPECT_EQ(kv_UtilityHelper::CheckIconFormat("hat"), "hat");
+  EXPECT_EQ(CheckIconFormat("hat_{0}"), "hat_w");
+  EXPECT_EQ(CheckIconFormat("hat"), "hat");
 }
 
 TEST_F(ToolsTest, ScrambledFilesCanBeReadBack) {
