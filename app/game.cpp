@@ -25,10 +25,11 @@
 #include "engine/window/window.h"
 #include "engine/world.h"
 #include "game/console/console.h"
+#include "game/console/console_commands.h"
 #include "game/framework/core/input_settings.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/match_components.h"
-#include "game/tournament/game_on_api.h"
+#include "game/tournament/game_on_console.h"
 #include "services/device/device.h"
 #include "services/device/dialogs.h"
 
@@ -120,7 +121,10 @@ void HelpDevelopers(const Options& options) {
   if (!Console::isConsoleAllowed)
     return Log::Warning(
         "The console is disabled on servers, because it would change the matches of all players");
-  Application::OnLoaded.Add([] { GameOnAPI::Instance()->RegisterCommands(); });
+  Application::OnLoaded.Add([] {
+    RegisterOwnCommands();
+    static const GameOnConsole tournaments;  // registers its commands
+  });
 }
 
 void TellGraphics(const GraphicsCard& card) {

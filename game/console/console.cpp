@@ -3,7 +3,6 @@
 #include "engine/base/text.h"
 #include "engine/scene/find.h"
 #include "engine/storage/settings.h"
-#include "game/console/console_commands.h"
 
 namespace {
 
@@ -32,11 +31,10 @@ Console* Console::Instance() {
 }
 
 void Console::WhenCreated() {
-  _instance = this;  // needed by the commands registered below
+  _instance = this;
   KeepAcrossScenes(Owner());
   window = &Owner().Add<ConsoleWindow>();
   Write({"Lumbrel Console\nEnter> '?' For Help", MessageType::SYSTEM, Message::systemColor});
-  RegisterOwnCommands();
   enableStackTrace = Settings::GetInt("enableStackTrace") != 0;
   const auto previous = std::make_shared<::Log::Hook>();
   *previous = ::Log::SetHook([self = Ref<Console>(this), previous](::Log::Kind kind, const std::string& text,

@@ -1,10 +1,10 @@
-// The console's own commands. Each gets the words of the line, starting with its own name, and returns the
+// Commands for developers. Each gets the words of the line, starting with its own name, and returns the
 // reply.
 #pragma once
 
 #include "engine/scene/find.h"
 
-void RegisterOwnCommands();
+void RegisterOwnCommands();  // all commands in this file
 
 using CommandWords = std::vector<std::string>;
 using ConsoleCommand = std::string(const CommandWords& words);

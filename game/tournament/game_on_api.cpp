@@ -8,7 +8,6 @@
 #include "engine/storage/secrets.h"
 #include "game/backend/account/own.h"
 #include "game/backend/account/playfab_manager.h"
-#include "game/tournament/game_on_console.h"
 #include "services/addresses.h"
 #include "services/deployment.h"
 #include "services/rooms/client.h"
@@ -79,18 +78,12 @@ GameOnAPI::GameOnAPI()
   FindKeptScores();
 }
 
-GameOnAPI::~GameOnAPI() = default;
-
 std::string GameOnAPI::NickName() {
   const std::string name = PlainNickname();
   const auto profile = Own::Profile();
   if (!profile) return name;
   const std::string whole = name + "," + profile->Progress.KillSign + "," + profile->Progress.KillSignColor;
   return CharacterCount(whole) <= kLongestNickname ? whole : name;
-}
-
-void GameOnAPI::RegisterCommands() {
-  if (!console) console = std::make_unique<GameOnConsole>();
 }
 
 // --- one request ---

@@ -5,8 +5,6 @@
 #include "game/framework/core/singletons.h"
 #include "services/tournaments/records.h"
 
-struct GameOnConsole;
-
 struct GameOnAPIError {
   std::int64_t code = 0;  // the HTTP status; 0 without one
   std::string message;
@@ -37,7 +35,6 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
   bool usePlayerAttributes = false;  // adds player attributes to some requests; always empty so far
 
   GameOnAPI();
-  ~GameOnAPI() override;
 
   // The player's account.
   bool PlayerRegistred();  // searches for a token in the profile first, then on this device
@@ -91,7 +88,6 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
                      const OnSuccess<GameOn::ClaimPrizeListResponse>& onSuccess, const OnError& onError);
 
   static std::string GetAttributeListString(const Attributes& attributes);  // "?a=b&c=d", unescaped
-  void RegisterCommands();  // adds the console commands for developers
 
  private:
   using Read = std::function<bool(const std::string& body)>;  // false if the body can't be read
@@ -128,7 +124,6 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
   };
   std::vector<OwedScore> owedScores;  // scores that the service hasn't answered yet
   bool tellsScore = false;            // waiting for an answer
-  std::unique_ptr<GameOnConsole> console;
 };
 
 template <class Answer>

@@ -12,6 +12,7 @@
 #include "game/ai/ai_sync.h"
 #include "game/backend/account/own.h"
 #include "game/console/console.h"
+#include "game/console/console_commands.h"
 #include "game/framework/services/utility_helper.h"
 #include "game/match/room_menu.h"
 #include "services/device/device.h"
@@ -23,6 +24,7 @@ namespace {
 class ConsoleInGameTest : public WorldTest {
  protected:
   ConsoleInGameTest() {
+    RegisterOwnCommands();
     StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", true}));
     RegisterContent();
     Settings::SetInt("TutorialComplete", 1);

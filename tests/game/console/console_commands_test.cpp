@@ -1,3 +1,4 @@
+#include "game/console/console_commands.h"
 #include "engine/picture/quality.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
@@ -9,6 +10,7 @@ namespace {
 
 class ConsoleCommandsTest : public WorldTest {
  protected:
+  ConsoleCommandsTest() { RegisterOwnCommands(); }
   // Returns the last line without its colour, such as "= ok".
   static std::string ReplyTo(const std::string& line) {
     Console::Instance()->ExecCMDInputString(line);

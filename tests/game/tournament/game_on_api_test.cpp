@@ -5,6 +5,7 @@
 #include "engine/storage/crypto_rsa.h"
 #include "engine/storage/secrets.h"
 #include "game/console/console.h"
+#include "game/tournament/game_on_console.h"
 #include "services/addresses.h"
 #include "tests/game/backend/account_test.h"
 #include "tests/support/log_lines.h"
@@ -233,7 +234,7 @@ TEST_F(GameOnApiTest, TheTokenCanBeSentEncrypted) {
 // --- commands for developers ---
 
 TEST_F(GameOnApiTest, CommandsRememberTheIdsOfEarlierAnswers) {
-  Api().RegisterCommands();
+  const GameOnConsole commands;
   SignInThere();
   const LogLines log;
   const auto run = [&](const std::string& line) {
