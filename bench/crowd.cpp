@@ -138,7 +138,7 @@ class RoomCrowd {
     }
     Until(&Member::inRoom, from, to);
   }
-  void Until(bool Member::*reached, int from, int to) {
+  void Until(bool Member::* reached, int from, int to) {
     const double end = Now() + 30;
     const auto isThere = [&] {
       for (std::size_t i = 0; i < members_.size(); ++i) {

@@ -29,8 +29,7 @@ class CupPlayer {
     for (const auto& prize : details.awardedPrizes) ids.push_back(prize.awardedPrizeId);
     if (ids.empty()) return 0;
     std::optional<bool> isClaimed;
-    Own::Store().ClaimPrizes(
-        ids, [&] { isClaimed = true; }, [&](const BackendError&) { isClaimed = false; });
+    Own::Store().ClaimPrizes(ids, [&] { isClaimed = true; }, [&](const BackendError&) { isClaimed = false; });
     wait_([&] { return isClaimed.has_value(); });
     if (!*isClaimed) throw std::runtime_error("The prizes of a cup were refused");
     return static_cast<int>(ids.size());
@@ -54,8 +53,7 @@ class CupPlayer {
     if (!Cups().PlayerRegistred())
       Ask<std::string>([](auto then, auto otherwise) { Cups().RegisterPlayer(then, otherwise); });
     Ask<bool>([](auto then, auto otherwise) {
-      Cups().AuthenticatePlayer(
-          {GameOnAPI::NickName(), {}}, [then] { then(true); }, otherwise);
+      Cups().AuthenticatePlayer({GameOnAPI::NickName(), {}}, [then] { then(true); }, otherwise);
     });
   }
 

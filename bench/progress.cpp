@@ -304,8 +304,7 @@ class Life {
     Reload();
     if (day > 1 || Backend().GetStatistics("NumOfBattles") > 0) {
       if (!Store().HasItemInInventoty("pack_welcome") && Ask([](auto then, auto otherwise) {
-            Store().GetFreePack(
-                "pack_welcome", [then](const std::string&) { then(); }, otherwise);
+            Store().GetFreePack("pack_welcome", [then](const std::string&) { then(); }, otherwise);
           }))
         News("welcome pack");
       GreetLeague();

@@ -20,7 +20,7 @@ constexpr float kPageWidth = 1800;
 
 // The columns have icons as headings, because words would be too wide in some languages.
 struct Column {
-  Ref<Text> PopupResultsItemView::*figure;
+  Ref<Text> PopupResultsItemView::* figure;
   const char* sign;
 };
 using Columns = std::vector<Column>;

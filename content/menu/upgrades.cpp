@@ -103,7 +103,7 @@ void AddUpgrade(SceneObject& popups) {
 // Adds the popup for a finished upgrade. It shows the new rating, and a second value next to it.
 template <class Popup>
 void AddResult(SceneObject& popups, const char* titleKey, const char* secondKey,
-               Ref<Text> Popup::*secondRatio) {
+               Ref<Text> Popup::* secondRatio) {
   auto& view = AddMoment<Popup>(popups);
   SceneObject& popup = view.Owner();
   Localized(popup, "Title", {Anchor::Top, {0, -30}, {1400, 80}}, titleKey, Look::kTitle).color = Look::kGold;

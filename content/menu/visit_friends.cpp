@@ -62,7 +62,7 @@ std::vector<LeaderboardEntry> BestFriends() {
     if (!*person.tag) board.push_back({0, IdOf(person), person.name, "", person.info.Rating, ""});
   }
   std::ranges::sort(board, std::greater(), &LeaderboardEntry::value);
-  for (int place = 0; LeaderboardEntry & entry : board) entry.position = place++;
+  for (int place = 0; LeaderboardEntry& entry : board) entry.position = place++;
   return board;
 }
 

@@ -11,15 +11,15 @@ class Event {
   // Bound values are passed to the method instead of the event's arguments. A method without parameters can
   // handle any event.
   template <class Owner, class Class, class Method, class... Bound>
-  requires std::is_function_v<Method>
-  void Add(Owner* owner, Method Class::*method, Bound... bound) {
+    requires std::is_function_v<Method>
+  void Add(Owner* owner, Method Class::* method, Bound... bound) {
     Append(HandlerOf(owner, method, bound...));
   }
   // Like Add, but only until the component is disabled: call it each time the component is enabled. Needn't
   // be removed.
   template <class Owner, class Class, class Method>
-  requires std::is_function_v<Method>
-  void Hear(Owner* owner, Method Class::*method) {
+    requires std::is_function_v<Method>
+  void Hear(Owner* owner, Method Class::* method) {
     Handler handler = HandlerOf(owner, method);
     handler.call = [owner, since = owner->Awakening(), call = std::move(handler.call)](const Args&... args) {
       if (owner->Awakening() == since) call(args...);
@@ -29,7 +29,7 @@ class Event {
   }
   // For static and free functions. Also accepts a lambda, but that can't be removed.
   template <class F>
-  requires std::invocable<F, const Args&...>
+    requires std::invocable<F, const Args&...>
   void Add(F function) {
     Key key;
     if constexpr (std::is_pointer_v<F>) key = KeyOf(nullptr, function);
@@ -38,8 +38,10 @@ class Event {
 
   // Removes the newest matching handler, if there is one.
   template <class Owner, class Class, class Method>
-  requires std::is_function_v<Method>
-  void Remove(Owner* owner, Method Class::*method) { RemoveKey(KeyOf(static_cast<Class*>(owner), method)); }
+    requires std::is_function_v<Method>
+  void Remove(Owner* owner, Method Class::* method) {
+    RemoveKey(KeyOf(static_cast<Class*>(owner), method));
+  }
   template <class R, class... Params>
   void Remove(R (*function)(Params...)) {
     RemoveKey(KeyOf(nullptr, function));
@@ -76,7 +78,7 @@ class Event {
     return key;
   }
   template <class Owner, class Class, class Method, class... Bound>
-  static Handler HandlerOf(Owner* owner, Method Class::*method, Bound... bound) {
+  static Handler HandlerOf(Owner* owner, Method Class::* method, Bound... bound) {
     Class* target = owner;
     Handler handler{KeyOf(target, method), {}, {}};
     if constexpr (std::is_base_of_v<Object, Owner>) handler.owner = Ref<Object>(owner);

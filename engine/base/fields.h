@@ -40,10 +40,7 @@ consteval std::array<std::string_view, N> Split(std::string_view names) {
 
 // Matches types that list their own fields, but not those that only inherit a list.
 template <class T>
-concept HasFields = requires {
-  typename T::FieldsType;
-}
-&&std::same_as<typename T::FieldsType, T>;
+concept HasFields = requires { typename T::FieldsType; } && std::same_as<typename T::FieldsType, T>;
 
 // Calls visit(name, field) for each field in order of declaration.
 template <class Record, class Visit>

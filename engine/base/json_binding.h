@@ -267,12 +267,12 @@ void Read(const Json& in, T& value) {
 
 template <class T>
 concept Bound = HasFields<T> || kIs<T, std::optional> || kIs<T, std::shared_ptr> || kIs<T, std::vector> ||
-    kIs<T, OrderedMap> || kIsFloats<T> || std::is_same_v<T, float> || std::is_same_v<T, DateTime>;
+                kIs<T, OrderedMap> || kIsFloats<T> || std::is_same_v<T, float> || std::is_same_v<T, DateTime>;
 
 }
 
 template <class T>
-requires json_binding::Bound<T>
+  requires json_binding::Bound<T>
 struct nlohmann::adl_serializer<T, void> {
   static void to_json(Json& out, const T& value) { json_binding::Write(out, value); }
   static void from_json(const Json& in, T& value) { json_binding::Read(in, value); }

@@ -31,8 +31,7 @@ namespace names {
 template <class E>
 constexpr auto kOfEnum = []<std::size_t... I>(std::index_sequence<I...>) {
   return std::array{OfValue<static_cast<E>(static_cast<int>(I) + EnumRange<E>::lowest)>()...};
-}
-(std::make_index_sequence<EnumRange<E>::highest - EnumRange<E>::lowest + 1>());
+}(std::make_index_sequence<EnumRange<E>::highest - EnumRange<E>::lowest + 1>());
 
 }
 
@@ -47,13 +46,14 @@ std::string TypeName() {
 
 // Empty if no enumerator has this value.
 template <class E>
-requires std::is_enum_v<E>
+  requires std::is_enum_v<E>
 constexpr std::string_view EnumName(E value) {
   const auto index = static_cast<std::int64_t>(value) - EnumRange<E>::lowest;
   return index >= 0 && index < std::ssize(names::kOfEnum<E>) ? names::kOfEnum<E>[index] : std::string_view();
 }
 template <class E>
-requires std::is_enum_v<E> std::optional<E> EnumFrom(std::string_view text) {
+  requires std::is_enum_v<E>
+std::optional<E> EnumFrom(std::string_view text) {
   if (text.empty()) return {};
   const auto found = std::find(names::kOfEnum<E>.begin(), names::kOfEnum<E>.end(), text);
   if (found == names::kOfEnum<E>.end()) return {};

@@ -19,8 +19,8 @@ class Ref {
     if (base) slot_ = base->slot_, generation_ = base->generation_;
   }
   template <class U>
-  requires(!std::same_as<U, T> && std::derived_from<U, T>) Ref(const Ref<U>& other)
-      : slot_(other.slot_), generation_(other.generation_) {}
+    requires(!std::same_as<U, T> && std::derived_from<U, T>)
+  Ref(const Ref<U>& other) : slot_(other.slot_), generation_(other.generation_) {}
 
   // Null if the object has been destroyed.
   T* Get() const {

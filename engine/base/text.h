@@ -56,7 +56,8 @@ class FormatArgument {
   template <std::integral T>
   FormatArgument(T number) : value_(static_cast<std::int64_t>(number)) {}
   template <class E>
-  requires std::is_enum_v<E> FormatArgument(E value) {
+    requires std::is_enum_v<E>
+  FormatArgument(E value) {
     if (const auto name = EnumName(value); !name.empty()) {
       value_ = name;
     } else {

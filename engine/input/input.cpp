@@ -58,7 +58,7 @@ void ShowTouches() {
 struct KeyAxis {
   std::string_view name;
   std::array<Key, 2> forth, back;
-  float Vec2::*stick;
+  float Vec2::* stick;
   float value = 0;  // moves gradually towards Target()
 
   float Target() const {

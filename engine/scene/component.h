@@ -105,7 +105,7 @@ struct FrameHooksOf {
   static constexpr std::uint8_t value = Probe::template Find<Probe>();
 };
 template <class T>
-requires std::is_final_v<T>
+  requires std::is_final_v<T>
 struct FrameHooksOf<T> {
   static constexpr std::uint8_t value = kEachPhysicsStep | kEachFrame | kAfterFrame;
 };

@@ -35,7 +35,7 @@ std::uintmax_t SizeOf(const Files::Path& file) {
 // Identifies the file that has this name now, by device and inode. Both are 0 if there is none.
 using FileId = std::pair<std::uint64_t, std::uint64_t>;
 FileId FileNamed(const Files::Path& name) {
-  struct stat found {};
+  struct stat found{};
   return stat(name.c_str(), &found) == 0 ? FileId(found.st_dev, found.st_ino) : FileId();
 }
 
@@ -114,7 +114,7 @@ Fate Database::SecondConnection::FateOf(const Files::Path& data) const {
 // apply it to the new file, including the number; so the next call chooses another one. If the disk is full,
 // the number can't be written, but emptying the log makes room for it.
 void Database::SecondConnection::EmptyLog() {
-  struct stat found {};
+  struct stat found{};
   if (mark && fstat(log, &found) == 0 && found.st_size == 0) return;
   mark.reset();  // until all has succeeded
   sqlite3* own = connection.connection_;

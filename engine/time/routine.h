@@ -83,7 +83,7 @@ struct Routine::promise_type {
   promise_type() = default;
   // The object whose method this coroutine is. The routine stops when that object is destroyed.
   template <class Self, class... Args>
-  requires std::derived_from<std::remove_cvref_t<Self>, Object>
+    requires std::derived_from<std::remove_cvref_t<Self>, Object>
   explicit promise_type(Self& self, const Args&...)
       : object(const_cast<std::remove_cvref_t<Self>*>(&self)), hasObject(true) {}
 
@@ -94,7 +94,8 @@ struct Routine::promise_type {
   void unhandled_exception() { failure = std::current_exception(); }
 
   template <class W>
-  requires std::derived_from<W, Wait> WaitAwaiter<W> await_transform(W wait) {
+    requires std::derived_from<W, Wait>
+  WaitAwaiter<W> await_transform(W wait) {
     return WaitAwaiter<W>(std::move(wait));
   }
   RoutineAwaiter await_transform(Routine inner) { return RoutineAwaiter(std::move(inner)); }

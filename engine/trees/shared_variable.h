@@ -17,7 +17,8 @@ class AnyValue {
   template <class T>
   AnyValue(const Ref<T>& object) : value_(Ref<Object>(dynamic_cast<Object*>(object.Get()))) {}
   template <class T>
-  requires(!std::same_as<T, AnyValue>) AnyValue(T value) : value_(std::move(value)) {}
+    requires(!std::same_as<T, AnyValue>)
+  AnyValue(T value) : value_(std::move(value)) {}
 
   // Copies the value to `target` if their types match, and returns whether they do. An object fits references
   // to any class or interface that it has. An empty value fits every reference.

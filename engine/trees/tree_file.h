@@ -53,7 +53,7 @@ class TreeTaskEntry {
   template <class Field>
   void ReadField(std::string_view name, Field& field);
   template <class Variable>
-  requires std::derived_from<Variable, SharedVariable>
+    requires std::derived_from<Variable, SharedVariable>
   void ReadField(std::string_view name, std::shared_ptr<Variable>& field) {
     const std::shared_ptr<SharedVariable> bound = FindVariable(name);
     field = bound ? std::dynamic_pointer_cast<Variable>(bound) : std::make_shared<Variable>();

@@ -94,7 +94,7 @@ void GetLeaderboard(GameOnConsole& known, const Pairs& pairs) {
 // --- the table ---
 
 struct Needed {
-  std::string GameOnConsole::*id;
+  std::string GameOnConsole::* id;
   const char* hint;
 };
 constexpr Needed kNothing{nullptr, ""},

@@ -18,11 +18,11 @@ using enum PullManagers;
 struct kv_Bullet::Surface {
   std::string_view tag;
   int budget;  // how much of m_MaxPenetration it uses up
-  Templates kv_Bullet::*holes;
+  Templates kv_Bullet::* holes;
   bool holeInFront, holeBehind;
   // Particle effects.
   std::shared_ptr<Template> kv_Bullet::*front, kv_Bullet::*behind;
-  std::shared_ptr<AudioClip> kv_Bullet::*sound;
+  std::shared_ptr<AudioClip> kv_Bullet::* sound;
   After after = After::FliesOn;
 };
 

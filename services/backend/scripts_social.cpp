@@ -341,9 +341,8 @@ void AddSocialOperations(Operations& operations) {
 }
 
 void AddSocialScripts(Operations& scripts) {
-  scripts["getVersion"] = {[](Call& call) -> Json {
-    return JsonText(Json{{"version", call.server.options.applicationVersion}});
-  }};
+  scripts["getVersion"] = {
+      [](Call& call) -> Json { return JsonText(Json{{"version", call.server.options.applicationVersion}}); }};
   scripts["checkAlreadyLoggedIn"] = {CheckAlreadyLoggedIn};
   scripts["canChangeNickname"] = {CanChangeNickname};
   scripts["requestFriend"] = {RequestFriend};

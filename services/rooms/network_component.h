@@ -40,8 +40,7 @@ class NetworkComponent : public Component {
     StreamWriter out;
     [&]<std::size_t... I>(std::index_sequence<I...>) {
       ((std::get<I>(taken) = args, out.Write(std::get<I>(taken))), ...);
-    }
-    (std::index_sequence_for<Args...>());
+    }(std::index_sequence_for<Args...>());
     CallWith(CallList::KeyOf(handler), to, kept, out.Written());
   }
 

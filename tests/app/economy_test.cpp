@@ -86,13 +86,9 @@ const std::vector<Fault> kGearFaults{
     {"Flames", "isn't named", [](auto& c) { Item(c, kSkin).ItemId = "Flames"; }},
     {"Armor2", "isn't named", [](auto& c) { Item(c, kVest).ItemId = "Armor2"; }},
     {"Kestrun::BodySkin::Armor2::Desert", "only be sold for Golds",
-     [](auto& c) {
-       Item(c, "Kestrun::BodySkin::Armor2::Desert").VirtualCurrencyPrices = {{"CS", 400}};
-     }},
+     [](auto& c) { Item(c, "Kestrun::BodySkin::Armor2::Desert").VirtualCurrencyPrices = {{"CS", 400}}; }},
     {"image_killsign_07", "only be sold for Golds",
-     [](auto& c) {
-       Item(c, "image_killsign_07").VirtualCurrencyPrices = {{"CS", 1000}};
-     }},
+     [](auto& c) { Item(c, "image_killsign_07").VirtualCurrencyPrices = {{"CS", 1000}}; }},
     {"image_killsign_07", "is missing", [](auto& c) { Remove(c, "image_killsign_07"); }},
     {"image_killsign_00", "so it must be free",
      [](auto& c) { Item(c, "image_killsign_00").VirtualCurrencyPrices["GD"] = 5; }},
@@ -143,9 +139,7 @@ const std::vector<Fault> kOfferFaults{
     {"Crate_supply_1", "sum is 99", [](auto& c) { Set(c, "Crate_supply_1", "/Options/0/Probability", 64); }},
     {"prize_fighter", "without contents", [](auto& c) { Item(c, "prize_fighter").Container.reset(); }},
     {"prize_champion", "more than once",
-     [](auto& c) {
-       Hold(Item(c, "prize_champion").Container, {"credits_pack", "credits_pack"});
-     }},
+     [](auto& c) { Hold(Item(c, "prize_champion").Container, {"credits_pack", "credits_pack"}); }},
     {"prize_champion", "money, which its list",
      [](auto& c) { Item(c, "prize_champion").Container->currencies["GD"] = 300; }},
     {"MainMenuInFocus", "offers kestrunShooter_weapon_38",

@@ -23,26 +23,10 @@ TEST(MeshQuadsTest, TheyKeepTheShapeAndFewOfThemAreSingleTriangles) {
     std::size_t most;  // quads
     float volume;
   } cases[] = {
-      {"a box",
-       [](Mesh& mesh) {
-         mesh.AddBox({1, 2, 3}, Vec3(2));
-       },
-       6, 8},
-      {"a sphere",
-       [](Mesh& mesh) {
-         mesh.AddSphere({1, 2, 3}, 1);
-       },
-       9 * 12, 3.85f},
-      {"a column with five sides",
-       [](Mesh& mesh) {
-         mesh.AddPrism({1, 2, 3}, Vec3(2), 5);
-       },
-       9, 4.75f},
-      {"a pyramid",
-       [](Mesh& mesh) {
-         mesh.AddPrism({1, 2, 3}, Vec3(3), 4, Vec2(0));
-       },
-       5, 9},
+      {"a box", [](Mesh& mesh) { mesh.AddBox({1, 2, 3}, Vec3(2)); }, 6, 8},
+      {"a sphere", [](Mesh& mesh) { mesh.AddSphere({1, 2, 3}, 1); }, 9 * 12, 3.85f},
+      {"a column with five sides", [](Mesh& mesh) { mesh.AddPrism({1, 2, 3}, Vec3(2), 5); }, 9, 4.75f},
+      {"a pyramid", [](Mesh& mesh) { mesh.AddPrism({1, 2, 3}, Vec3(3), 4, Vec2(0)); }, 5, 9},
       {"nothing", [](Mesh&) {}, 0, 0},
   };
   for (const auto& one : cases) {

@@ -61,7 +61,7 @@ class ResultsTest : public WorldTest {
     player->SetProperties(properties);
     return player;
   }
-  static std::vector<std::string> Rows(Ref<Text> PopupResultsItemView::*text) {
+  static std::vector<std::string> Rows(Ref<Text> PopupResultsItemView::* text) {
     std::vector<std::string> texts;
     for (const auto* row : FindAll<PopupResultsItemView>()) texts.push_back((row->*text)->text);
     return texts;

@@ -68,9 +68,7 @@ const Device kDevices[] = {
     {"Mouse", Source::Hardware, [] { Press(Key::Return); }, Input::FeedMouseMovement,
      [](bool on) { Input::FeedKey(Key::W, on); }},
     {"Gamepad", Source::Hardware, [] { Press(Key::MouseLeft); }, Input::FeedMouseMovement,
-     [](bool on) {
-       Input::FeedStick({0, on ? 1 : 0});
-     }},
+     [](bool on) { Input::FeedStick({0, on ? 1 : 0}); }},
     {"Touch", Source::Touch, [] { Tap(*Find<CutScene_Tutor>()->Part_Source.ShowDevice); }, LookWithFinger,
      WalkWithFinger},
 };

@@ -31,9 +31,7 @@ struct Reference<Ref<T>> {
 };
 
 template <class T>
-concept Complete = requires {
-  sizeof(T);
-};
+concept Complete = requires { sizeof(T); };
 
 // Returns null for any other component: such fields refer to other pages, and creating those here would make
 // a second controller.

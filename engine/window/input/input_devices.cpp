@@ -281,7 +281,7 @@ void InputDevices::TakeAxis(const SDL_ControllerAxisEvent& event) {
 
 // Returns the largest value of all gamepads. A sum would be wrong, because some desktops list the same one
 // twice.
-Vec2 InputDevices::Pushed(Vec2 Gamepad::*lever) const {
+Vec2 InputDevices::Pushed(Vec2 Gamepad::* lever) const {
   Vec2 farthest{0};
   for (const auto& [id, gamepad] : gamepads_) {
     if (glm::length(gamepad.*lever) > glm::length(farthest)) farthest = gamepad.*lever;

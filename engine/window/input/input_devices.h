@@ -38,7 +38,7 @@ class InputDevices {
   void OpenGamepad(int index);
   void CloseGamepad(SDL_JoystickID id);
   Gamepad* GamepadOf(SDL_JoystickID id);
-  Vec2 Pushed(Vec2 Gamepad::*lever) const;
+  Vec2 Pushed(Vec2 Gamepad::* lever) const;
   void LookWithStick(Vec2 looking);
   void StepThroughMenu();
   static bool IsInMenu();

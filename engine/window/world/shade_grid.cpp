@@ -9,7 +9,7 @@ namespace {
 constexpr float kCell = 0.5f;                // metres
 constexpr glm::ivec3 kCounts{120, 24, 120};  // number of cells, around the level's origin
 constexpr Vec3 kFrom{-30, -4, -30};          // the lowest corner
-constexpr std::array kSteps{1, kCounts.x, kCounts.x* kCounts.y};
+constexpr std::array kSteps{1, kCounts.x, kCounts.x * kCounts.y};
 constexpr int kCorner = 1, kSky = 4;  // how many cells to each side affect a place
 constexpr float kFull = 255;          // value of a cell inside a block
 constexpr float kOpenGround = 0.17f;  // share of the surroundings that is solid for a place on flat ground

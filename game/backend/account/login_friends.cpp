@@ -64,7 +64,7 @@ void PlayFabLogin::GetFriendsList(std::function<void(std::string, bool)> onLoade
 // Runs a script that changes the player's relation to someone else, and raises `result` with its outcome. If
 // getFriendsList is set, loads the new list first.
 bool PlayFabLogin::RunFriendScript(const char* script, const std::string& friendPlayFabId,
-                                   bool getFriendsList, Event<std::string, bool> PlayFabLogin::*result,
+                                   bool getFriendsList, Event<std::string, bool> PlayFabLogin::* result,
                                    Json arguments) {
   arguments["friendPlayFabId"] = friendPlayFabId;
   return RunScript(

@@ -163,7 +163,7 @@ class PlayFabLogin : public Component {
   void TakeName(const std::string& name, std::function<void(const std::string&)> then);
   void RestoreName(const std::string& previous, const std::string& probed);
   bool RunFriendScript(const char* script, const std::string& friendPlayFabId, bool getFriendsList,
-                       Event<std::string, bool> PlayFabLogin::*result, Json arguments = Json::object());
+                       Event<std::string, bool> PlayFabLogin::* result, Json arguments = Json::object());
   void CountNotifications(const std::vector<FriendEntry>& entries);
   bool AskForInvitation(const char* script, const char* logName, const Json& arguments,
                         std::function<void(const MaybeInvitation& squad, int error)> onResult);

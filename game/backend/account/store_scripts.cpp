@@ -74,9 +74,8 @@ void ReportMatch(PlayFabStore* store, const char* script, const char* wrapper, c
 void RunAnswered(PlayFabStore* store, const char* script, const Json& arguments,
                  const Then<ScriptResult>& then, const Else& otherwise) {
   if (RunScript(store, script, arguments, then, otherwise)) return;
-  requests::AnswerLater(store, [otherwise] {
-    otherwise({0, BackendError::kNotSignedIn, "Nobody is signed in", {}});
-  });
+  requests::AnswerLater(
+      store, [otherwise] { otherwise({0, BackendError::kNotSignedIn, "Nobody is signed in", {}}); });
 }
 
 // Runs a script that grants something. If the result is false or 0, nothing was granted. Without an answer,

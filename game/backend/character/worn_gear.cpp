@@ -68,7 +68,7 @@ bool MatchLook(Loadout& loadout) {
 bool GiveBack(Loadout& loadout, int gun) {
   const auto character = CharacterOf(loadout);
   const auto exchange = [&](int& held, int previous,
-                            CustomizationCharacter::Weapon CustomizationCharacter::*of) {
+                            CustomizationCharacter::Weapon CustomizationCharacter::* of) {
     if (held != gun || previous < 0 || previous == gun || !IsOwn(previous)) return false;
     if (character && !CanHold((*character).*of, previous)) return false;
     held = previous;

@@ -310,7 +310,7 @@ void EquipmentCustomizationController::OnPacksBtn() {
 // --- colours ---
 
 // Changes of colour apply immediately. Everything else is only tried on until the player chooses it.
-void EquipmentCustomizationController::SetTone(float BaseCustomizationSet::*tone, float value) {
+void EquipmentCustomizationController::SetTone(float BaseCustomizationSet::* tone, float value) {
   if (setsTones || !tried) return;
   tried->look.*tone = value / 100;
   ShowTried();

@@ -81,7 +81,7 @@ class EquipmentCustomizationController : public MenuPageController<EquipmentCust
   void ShowTried();
   void UpdateStates();
   void SwitchBottomButtons();
-  void SetTone(float BaseCustomizationSet::*tone, float value);
+  void SetTone(float BaseCustomizationSet::* tone, float value);
   void StoreTones();
   void OnItemClick(const Ref<CustomizationItem>& tile) { Select(tile->DataItem); }
   void OnUniverseClick(const Ref<CustomizationItem>& tile) { ShowUniverse(tile->DataItem->UniverseIcon); }

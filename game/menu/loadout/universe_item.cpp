@@ -20,7 +20,7 @@ constexpr Signals kSignals[] = {
     {"CORRAN_VS_GRAVEMOOR", &AnalyticsManager::TrackNewSignalIPCorran,
      &AnalyticsManager::TrackTapNewSignalIPCorran}};
 
-void Send(const std::string& universe, void (AnalyticsManager::*Signals::*signal)()) {
+void Send(const std::string& universe, void (AnalyticsManager::* Signals::*signal)()) {
   for (const Signals& one : kSignals) {
     if (universe == one.universe) (AnalyticsManager::Instance()->*(one.*signal))();
   }

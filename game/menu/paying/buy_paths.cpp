@@ -53,8 +53,7 @@ void BuyController::Buy() {
   const std::function<void()> failed = IfAlive(this, [this] { OnAnswer(false); });
   const Else refused = isFree ? Refused(failed, "reward_fail") : Refused(failed);
   if (item.type == "Pack") {
-    Own::Store().GetFreePack(
-        item.itemID, [granted](const std::string&) { granted(); }, refused);
+    Own::Store().GetFreePack(item.itemID, [granted](const std::string&) { granted(); }, refused);
   } else if (item.type == "Crate") {
     DropedItems = RollCrate(*item.crateSettings);
     Own::Wallet().AddCrateItems(item.itemID, DropedItems, isFree, granted, refused);

@@ -70,7 +70,7 @@ List& Everything() {
   return list;
 }
 
-List Those(int InAppPurchase::*value) {
+List Those(int InAppPurchase::* value) {
   List list = InApps::ALL_INAPPS();
   std::erase_if(list, [value](const auto& product) { return product.get()->*value < 0; });
   return list;

@@ -11,7 +11,7 @@
 
 namespace {
 
-void StoreChoice(bool PlayerSettingsData::PlayerProgress::*choice) {
+void StoreChoice(bool PlayerSettingsData::PlayerProgress::* choice) {
   const auto profile = Own::Profile();
   if (!profile || std::exchange(profile->Progress.*choice, true)) return;
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(profile->Progress), true);

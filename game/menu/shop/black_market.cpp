@@ -177,8 +177,7 @@ void BlackMarketController::AddNewContainer(bool replaces) {
   SetWaiting(true);
   const Else answered =
       IfAlive(this, [this](const BackendError& error) { OnAnswer(error, "alert_add_new_fail_title"); });
-  Own::Store().BlackMarketAddNew(
-      next, [answered] { answered({}); }, answered, replaces);
+  Own::Store().BlackMarketAddNew(next, [answered] { answered({}); }, answered, replaces);
 }
 
 // An error whose code is 0 means success.

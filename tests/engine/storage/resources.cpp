@@ -66,9 +66,8 @@ TEST(Picture, PngIsWrittenAndReadBack) {
 
 TEST(Picture, PaintsOnceAndOnlyWhenNeeded) {
   int times = 0;
-  const Texture painted(1, 1, [&times] {
-    return std::vector<std::uint8_t>{1, 2, 3, static_cast<std::uint8_t>(++times)};
-  });
+  const Texture painted(
+      1, 1, [&times] { return std::vector<std::uint8_t>{1, 2, 3, static_cast<std::uint8_t>(++times)}; });
   EXPECT_EQ(painted.Width(), 1);
   EXPECT_EQ(times, 0);
   EXPECT_EQ(painted.Pixels().back() + painted.Pixels().back(), 2);

@@ -94,7 +94,7 @@ TEST_F(StoresTest, SecretsAreEncryptedAndSurviveLostSettings) {
   Stores::Close();
 
   EXPECT_EQ(Files::Read(folder / "secrets.db")->find("sesame"), std::string::npos);
-  struct stat key {};
+  struct stat key{};
   ASSERT_EQ(stat((folder / "secrets.key").c_str(), &key), 0);
   EXPECT_EQ(key.st_mode & 0777, 0600u);
 

@@ -68,8 +68,7 @@ TEST_F(StorePlayersTest, AnUnknownPlayerReturnsNoRecord) {
   bob.id = "stranger";
   EXPECT_TRUE(Store().GetAnotherPlayerInfo(bob.id, false));
   bool isAnswered = false;
-  Store().GetPlayerInfo(
-      bob.id, [&](const auto& info) { isAnswered = !info; }, false);
+  Store().GetPlayerInfo(bob.id, [&](const auto& info) { isAnswered = !info; }, false);
   PlayFrame();
   EXPECT_EQ(name, "nobody");
   EXPECT_TRUE(isAnswered);

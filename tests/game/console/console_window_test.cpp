@@ -11,8 +11,7 @@ class ConsoleWindowTest : public WorldTest {
  protected:
   ConsoleWindowTest() {
     Console::isConsoleAllowed = true;
-    Console::RegisterCommand(
-        "note", [this](const auto& words) { return noted = words.back(); }, "");
+    Console::RegisterCommand("note", [this](const auto& words) { return noted = words.back(); }, "");
   }
   static InputField& Field() { return *FindByName("input")->Get<InputField>(); }
   static ScrollView& View() { return *FindByName("scrollview")->Get<ScrollView>(); }

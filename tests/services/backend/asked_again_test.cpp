@@ -95,8 +95,7 @@ struct Way {
 
 Way Script(const char* name, const Json& arguments, std::map<std::string, int> changes) {
   const auto pay = [=](BackendClient& client, const std::function<void()>& done, Else failed) {
-    client.RunScript(
-        name, arguments, PlayStream::Yes, [done](const auto&) { done(); }, std::move(failed));
+    client.RunScript(name, arguments, PlayStream::Yes, [done](const auto&) { done(); }, std::move(failed));
   };
   return {name, pay, std::move(changes)};
 }
@@ -105,14 +104,12 @@ std::vector<Way> Ways() {
   return {
       {"Credits",
        [](auto& client, auto done, auto failed) {
-         client.SubtractCurrency(
-             "CS", 15, [done](const auto&) { done(); }, failed);
+         client.SubtractCurrency("CS", 15, [done](const auto&) { done(); }, failed);
        },
        {{"Credits", -15}}},
       {"a boost",
        [](auto& client, auto done, auto failed) {
-         client.Purchase(
-             "boost_damage", "GD", 20, "", [done](const auto&) { done(); }, failed);
+         client.Purchase("boost_damage", "GD", 20, "", [done](const auto&) { done(); }, failed);
        },
        {{"Golds", -20}, {"boosts", 1}}},
       {"dollars",
@@ -126,8 +123,7 @@ std::vector<Way> Ways() {
          PlayerSettingsData::PlayerProgress progress;
          progress.CurrentLevel = 1;
          progress.Parts = 7;
-         client.WriteUserData(
-             {{"Progress", JsonText(progress)}}, {}, [done](int) { done(); }, failed);
+         client.WriteUserData({{"Progress", JsonText(progress)}}, {}, [done](int) { done(); }, failed);
        },
        {{"parts", 7}}},
       Script("addItem", {{"type", ""}, {"itemID", "medkit_pack_big"}, {"count", 2}, {"price", 50}},
@@ -163,8 +159,7 @@ TEST_F(AskedAgainTest, RepeatedPaymentsAreCarriedOutOnce) {
       const Sums before = Possessions(buyer);
       fates = lost;
       int told = 0, refused = 0;
-      way.pay(
-          client, [&] { ++told; }, [&](const BackendError&) { ++refused; });
+      way.pay(client, [&] { ++told; }, [&](const BackendError&) { ++refused; });
       Play(5);
       EXPECT_EQ(told, 1);
       EXPECT_EQ(refused, 0);

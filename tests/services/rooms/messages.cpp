@@ -364,9 +364,7 @@ TEST_P(DamagedRoomMessages, DontHarmARunningService) {
   int made = 0;
   std::array<Sender, Limits::kPlayersAtOnce> senders;
   auto messages = EveryPlayerMessage();
-  const auto anyOf = [&](auto& list) -> auto& {
-    return list[random.Below(0, std::ssize(list))];
-  };
+  const auto anyOf = [&](auto& list) -> auto& { return list[random.Below(0, std::ssize(list))]; };
   const auto connect = [&](Sender& sender) {
     server.Opened(sender.link = ++last);
     server.Received(sender.link, HelloOf(sender.link));
