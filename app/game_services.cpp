@@ -1,7 +1,7 @@
 #include "app/game_services.h"
 
-#include "game/framework/platform/push_manager.h"
-#include "game/framework/services/analytics_manager.h"
+#include "game/account/analytics/analytics_manager.h"
+#include "game/account/push_manager.h"
 #include "game/framework/services/check_internet.h"
 #include "game/framework/services/localization.h"
 #include "game/menu/paying/offer.h"

@@ -5,7 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/scene/application.h"
 #include "engine/storage/files.h"
-#include "game/match/player_properties.h"
+#include "game/framework/rooms/player_properties.h"
 #include "services/addresses.h"
 #include "services/tournaments/game_key.h"
 

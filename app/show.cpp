@@ -12,10 +12,10 @@
 #include "engine/scene/template.h"
 #include "engine/storage/files.h"
 #include "game/framework/core/touch_controls.h"
-#include "game/player/spectator_camera.h"
-#include "game/scene/quality_controller.h"
-#include "game/scene/tools/test_cameras.h"
-#include "game/scene/weather_controller.h"
+#include "game/framework/scene/quality_controller.h"
+#include "game/framework/scene/tools/test_cameras.h"
+#include "game/match/arena/weather_controller.h"
+#include "game/match/player/spectator_camera.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "app/troubles.h"
 
 #include "engine/scene/application.h"
-#include "game/backend/account/connection_popups.h"
+#include "game/account/connection_popups.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/services/check_internet.h"
 #include "game/framework/services/localization.h"

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/base/clock.h"
-#include "game/backend/account/own.h"
-#include "game/tournament/game_on_api.h"
+#include "game/account/own.h"
+#include "game/account/tournament/game_on_api.h"
 
 class CupPlayer {
  public:

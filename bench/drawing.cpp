@@ -21,7 +21,7 @@
 #include "engine/storage/stores.h"
 #include "engine/window/window.h"
 #include "engine/world.h"
-#include "game/scene/quality_controller.h"
+#include "game/framework/scene/quality_controller.h"
 #include "services/device/device.h"
 
 namespace {

@@ -7,12 +7,12 @@
 #include "engine/base/text.h"
 #include "engine/navigation/nav_mesh.h"
 #include "engine/physics/casts.h"
-#include "game/ai/ai_sync.h"
-#include "game/ai/blackboard.h"
-#include "game/ai/unit_behavior_initializer.h"
+#include "game/match/ai/ai_sync.h"
+#include "game/match/ai/blackboard.h"
+#include "game/match/ai/unit_behavior_initializer.h"
 #include "game/match/game_manager.h"
+#include "game/match/player/player_damage_manager.h"
 #include "game/match/round_time.h"
-#include "game/player/player_damage_manager.h"
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include "engine/time/routine_runner.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
-#include "game/player/player_damage_manager.h"
+#include "game/match/player/player_damage_manager.h"
 #include "services/rooms/client.h"
 
 namespace {

@@ -5,10 +5,10 @@
 #include "bench/length.h"
 #include "bench/match_game.h"
 #include "game/framework/core/tutorial.h"
-#include "game/framework/screens/navigation.h"
-#include "game/framework/screens/toggle_button.h"
 #include "game/menu/equipment/equipment_list.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/widgets/navigation.h"
+#include "game/widgets/toggle_button.h"
 
 namespace {
 

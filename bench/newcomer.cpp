@@ -5,8 +5,8 @@
 #include "bench/match_game.h"
 #include "engine/base/text.h"
 #include "game/framework/core/input_settings.h"
+#include "game/framework/rooms/player_properties.h"
 #include "game/match/game_manager.h"
-#include "game/match/player_properties.h"
 #include "services/rooms/client.h"
 
 namespace {

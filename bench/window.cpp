@@ -32,15 +32,15 @@
 #include "engine/window/gpu/gpu.h"
 #include "engine/window/window.h"
 #include "engine/world.h"
-#include "game/backend/account/own.h"
+#include "game/account/own.h"
 #include "game/framework/core/virtual_input.h"
+#include "game/framework/scene/quality_controller.h"
+#include "game/framework/scene/scene_controller.h"
+#include "game/match/arena/weather_controller.h"
 #include "game/match/event_handler.h"
-#include "game/match_ui/hud.h"
-#include "game/match_ui/kill_feed.h"
-#include "game/match_ui/mini_map.h"
-#include "game/scene/quality_controller.h"
-#include "game/scene/scene_controller.h"
-#include "game/scene/weather_controller.h"
+#include "game/match/hud/hud.h"
+#include "game/match/hud/kill_feed.h"
+#include "game/match/hud/mini_map.h"
 
 namespace {
 

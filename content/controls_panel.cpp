@@ -2,7 +2,7 @@
 
 #include "content/keys.h"
 #include "content/option_rows.h"
-#include "game/menu/options/options_controls.h"
+#include "game/widgets/options_controls.h"
 
 using namespace Pieces;
 

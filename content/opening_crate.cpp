@@ -2,8 +2,8 @@
 
 #include "content/pieces.h"
 #include "engine/storage/picture.h"
-#include "game/menu/parts/item_widgets.h"
-#include "game/menu/parts/opening_crate.h"
+#include "game/widgets/item_widgets.h"
+#include "game/widgets/opening_crate.h"
 
 using namespace Pieces;
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "content/pieces.h"
-#include "game/menu/options/on_off.h"
+#include "game/widgets/on_off.h"
 
 class OptionRows {
  public:

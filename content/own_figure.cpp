@@ -1,9 +1,9 @@
 #include "content/own_figure.h"
 
 #include "content/models/figures.h"
-#include "game/backend/character/customization.h"
-#include "game/backend/character/player_settings_storage.h"
-#include "game/weapons/gun_manager.h"
+#include "game/account/character/customization.h"
+#include "game/account/character/player_settings_storage.h"
+#include "game/match/weapons/gun_manager.h"
 
 Customization& AddOwnFigure(SceneObject& figure, SceneObject& body, PlayerSettingsStorage* storage) {
   if (!storage) {

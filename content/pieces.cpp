@@ -5,7 +5,7 @@
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/ui_audio_trigger.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/parts/item_widgets.h"
+#include "game/widgets/item_widgets.h"
 
 SceneObject& Pieces::NewScreen(const std::string& name) {
   SceneObject& screen = Create(name);

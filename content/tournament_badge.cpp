@@ -1,7 +1,7 @@
 #include "content/tournament_badge.h"
 
 #include "content/pieces.h"
-#include "game/tournament/tournament_badge.h"
+#include "game/widgets/tournament_badge.h"
 
 using namespace Pieces;
 

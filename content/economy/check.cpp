@@ -2,7 +2,7 @@
 
 #include "content/economy/checker.h"
 #include "engine/base/text.h"
-#include "game/menu/paying/in_apps.h"
+#include "game/account/purchases/in_apps.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #include "content/economy/checker.h"
 #include "content/models/guns.h"
 #include "engine/base/text.h"
-#include "game/backend/catalogue/universes.h"
-#include "game/weapons/gun.h"
+#include "game/account/catalogue/universes.h"
+#include "game/match/weapons/gun.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "content/models/model_book.h"
 #include "content/texts.h"
 #include "engine/storage/resources.h"
-#include "game/ai/morkin_settings.h"
-#include "game/backend/catalogue/universes.h"
+#include "game/account/catalogue/morkin_settings.h"
+#include "game/account/catalogue/universes.h"
 #include "services/deployment.h"
 
 namespace {

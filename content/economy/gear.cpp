@@ -1,7 +1,7 @@
 #include "content/economy/gear.h"
 
 #include "engine/base/text.h"
-#include "game/backend/catalogue/universes.h"
+#include "game/account/catalogue/universes.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 
 #include "content/content_file.h"
 #include "content/economy/economy.h"
-#include "game/backend/catalogue/sections.h"
+#include "game/account/catalogue/sections.h"
 
 struct ItemShelf {
   std::vector<CatalogItem> items;

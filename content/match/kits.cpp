@@ -9,9 +9,9 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
-#include "game/scene/helpers/destroy_after.h"
-#include "game/weapons/kits.h"
-#include "game/weapons/supply_drops.h"
+#include "game/framework/scene/helpers/destroy_after.h"
+#include "game/match/weapons/kits.h"
+#include "game/match/weapons/supply_drops.h"
 #include "services/rooms/network_view.h"
 
 namespace {

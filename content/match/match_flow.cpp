@@ -7,16 +7,16 @@
 #include "engine/ui/widget_animator.h"
 #include "game/match/death_zones.h"
 #include "game/match/game_manager.h"
+#include "game/match/hud/hud.h"
+#include "game/match/hud/live_score.h"
+#include "game/match/hud/mini_map.h"
+#include "game/match/hud/pause_screen.h"
+#include "game/match/hud/spectator.h"
 #include "game/match/loading_match.h"
 #include "game/match/match_components.h"
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
 #include "game/match/spawn_point.h"
-#include "game/match_ui/hud.h"
-#include "game/match_ui/live_score.h"
-#include "game/match_ui/mini_map.h"
-#include "game/match_ui/pause_screen.h"
-#include "game/match_ui/spectator.h"
 
 namespace {
 

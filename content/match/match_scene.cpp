@@ -5,14 +5,14 @@
 #include "content/match_ui/screen.h"
 #include "engine/scene/find.h"
 #include "engine/sound/audio_source.h"
-#include "game/ai/morkin_spawn_manager.h"
+#include "game/match/ai/morkin_spawn_manager.h"
+#include "game/match/arena/broken_props.h"
 #include "game/match/game_manager.h"
+#include "game/match/hud/kill_feed.h"
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
 #include "game/match/setting_propiertis.h"
-#include "game/match_ui/kill_feed.h"
-#include "game/props/broken_props.h"
-#include "game/weapons/crosshair.h"
+#include "game/match/weapons/crosshair.h"
 #include "services/rooms/network_view.h"
 
 namespace {

@@ -9,12 +9,12 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
-#include "game/scene/ambience_controller.h"
-#include "game/scene/helpers/flock_roaming_area.h"
-#include "game/scene/music_controller.h"
-#include "game/scene/quality_controller.h"
-#include "game/scene/scene_controller.h"
-#include "game/scene/weather_controller.h"
+#include "game/framework/scene/helpers/flock_roaming_area.h"
+#include "game/framework/scene/quality_controller.h"
+#include "game/framework/scene/scene_controller.h"
+#include "game/match/arena/ambience_controller.h"
+#include "game/match/arena/music_controller.h"
+#include "game/match/arena/weather_controller.h"
 #include "services/rooms/network_view.h"
 
 namespace {

@@ -12,9 +12,9 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
-#include "game/weapons/blast.h"
-#include "game/weapons/bullet.h"
-#include "game/weapons/grenade.h"
+#include "game/match/weapons/blast.h"
+#include "game/match/weapons/bullet.h"
+#include "game/match/weapons/grenade.h"
 
 namespace {
 

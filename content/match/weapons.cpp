@@ -21,13 +21,13 @@
 #include "engine/ui/look.h"
 #include "engine/ui/widgets.h"
 #include "game/match/game_manager.h"
-#include "game/match_ui/gauges.h"
-#include "game/match_ui/player_names.h"
-#include "game/weapons/crosshair.h"
-#include "game/weapons/gun_hands.h"
-#include "game/weapons/network_gun.h"
-#include "game/weapons/sniper_scope.h"
-#include "game/weapons/sync_weapon.h"
+#include "game/match/hud/gauges.h"
+#include "game/match/hud/player_names.h"
+#include "game/match/weapons/crosshair.h"
+#include "game/match/weapons/gun_hands.h"
+#include "game/match/weapons/network_gun.h"
+#include "game/match/weapons/sniper_scope.h"
+#include "game/match/weapons/sync_weapon.h"
 
 namespace {
 

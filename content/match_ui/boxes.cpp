@@ -9,9 +9,9 @@
 #include "engine/ui/deliberate.h"
 #include "engine/ui/mask.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match_ui/lootbox.h"
-#include "game/menu/parts/item_widgets.h"
-#include "game/menu/parts/opening_crate.h"
+#include "game/menu/results/lootbox.h"
+#include "game/widgets/item_widgets.h"
+#include "game/widgets/opening_crate.h"
 
 using namespace MatchLook;
 

@@ -4,9 +4,9 @@
 #include "engine/input/input.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
-#include "game/match_ui/gameplay_timer.h"
-#include "game/match_ui/hud.h"
-#include "game/match_ui/slot_view.h"
+#include "game/match/hud/hud.h"
+#include "game/match/hud/slot_view.h"
+#include "game/widgets/gameplay_timer.h"
 
 using namespace MatchLook;
 

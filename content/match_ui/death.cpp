@@ -4,9 +4,9 @@
 #include "engine/picture/material.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match_ui/gameplay_timer.h"
-#include "game/match_ui/spectator.h"
-#include "game/menu/parts/item_widgets.h"
+#include "game/match/hud/spectator.h"
+#include "game/widgets/gameplay_timer.h"
+#include "game/widgets/item_widgets.h"
 
 using namespace MatchLook;
 

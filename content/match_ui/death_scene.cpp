@@ -9,12 +9,12 @@
 #include "engine/scene/find.h"
 #include "engine/ui/text.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match_ui/gameplay_timer.h"
-#include "game/match_ui/hud.h"
-#include "game/match_ui/kill_feed.h"
-#include "game/match_ui/mini_map.h"
-#include "game/match_ui/spectator.h"
-#include "game/player/color_keys.h"
+#include "game/match/hud/hud.h"
+#include "game/match/hud/kill_feed.h"
+#include "game/match/hud/mini_map.h"
+#include "game/match/hud/spectator.h"
+#include "game/match/player/color_keys.h"
+#include "game/widgets/gameplay_timer.h"
 
 namespace {
 

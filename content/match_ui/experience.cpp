@@ -4,8 +4,8 @@
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/results.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match_ui/experience_page.h"
-#include "game/menu/parts/league_info_updater.h"
+#include "game/menu/results/experience_page.h"
+#include "game/widgets/league_info_updater.h"
 
 using namespace MatchLook;
 

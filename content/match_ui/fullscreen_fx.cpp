@@ -1,14 +1,14 @@
 // Effects that cover the whole view for a moment, and markers for hits. Nothing here catches pointers,
 // because the match continues behind it.
-#include "game/player/fullscreen_fx.h"
+#include "game/match/player/fullscreen_fx.h"
 
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/screen.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widget_animator.h"
+#include "game/match/arena/scene_props.h"
 #include "game/match/event_handler.h"
-#include "game/props/scene_props.h"
 
 using namespace MatchLook;
 

@@ -9,13 +9,13 @@
 #include "engine/scene/find.h"
 #include "game/framework/services/localization.h"
 #include "game/match/event_handler.h"
-#include "game/match_ui/combos.h"
-#include "game/match_ui/gameplay_timer.h"
-#include "game/match_ui/gauges.h"
-#include "game/match_ui/hud.h"
-#include "game/match_ui/kill_feed.h"
-#include "game/match_ui/mini_map.h"
-#include "game/player/color_keys.h"
+#include "game/match/hud/combos.h"
+#include "game/match/hud/gauges.h"
+#include "game/match/hud/hud.h"
+#include "game/match/hud/kill_feed.h"
+#include "game/match/hud/mini_map.h"
+#include "game/match/player/color_keys.h"
+#include "game/widgets/gameplay_timer.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "engine/base/text.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
-#include "game/match_ui/combos.h"
-#include "game/match_ui/kill_feed.h"
+#include "game/match/hud/combos.h"
+#include "game/match/hud/kill_feed.h"
 
 using namespace MatchLook;
 

@@ -3,14 +3,14 @@
 #include "content/match_ui/match_look.h"
 #include "engine/base/text.h"
 #include "engine/ui/canvas_group.h"
-#include "game/ai/morkin_spawn_manager.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/services/localization.h"
-#include "game/framework/services/utility_helper.h"
+#include "game/match/ai/morkin_spawn_manager.h"
 #include "game/match/game_manager.h"
-#include "game/match_ui/hud.h"
-#include "game/match_ui/live_score.h"
-#include "game/player/color_keys.h"
+#include "game/match/hud/hud.h"
+#include "game/match/hud/live_score.h"
+#include "game/match/player/color_keys.h"
+#include "game/match/utility_helper.h"
 
 using namespace MatchLook;
 

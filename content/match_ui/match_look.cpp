@@ -1,6 +1,6 @@
 #include "content/match_ui/match_look.h"
 
-#include "game/match_ui/gameplay_timer.h"
+#include "game/widgets/gameplay_timer.h"
 
 Image& MatchLook::Plate(SceneObject& parent, const std::string& name, const Place& place, Color color) {
   return Ground(parent, name, place, color);

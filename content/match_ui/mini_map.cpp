@@ -3,7 +3,7 @@
 #include "content/match_ui/match_look.h"
 #include "engine/scene/template.h"
 #include "engine/storage/picture.h"
-#include "game/match_ui/mini_map.h"
+#include "game/match/hud/mini_map.h"
 
 using namespace MatchLook;
 

@@ -7,11 +7,11 @@
 #include "content/menu/upgrades.h"
 #include "content/tournament_badge.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match_ui/pause_loadouts.h"
-#include "game/match_ui/pause_screen.h"
-#include "game/match_ui/settings_screen.h"
-#include "game/menu/options/replay_kit.h"
-#include "game/tournament/tournament_badge.h"
+#include "game/match/hud/pause_screen.h"
+#include "game/match/hud/settings_screen.h"
+#include "game/menu/loadout/pause_loadouts.h"
+#include "game/widgets/replay_kit.h"
+#include "game/widgets/tournament_badge.h"
 
 using namespace MatchLook;
 

@@ -5,8 +5,8 @@
 #include "content/scenes/parts.h"
 #include "engine/level/build_level.h"
 #include "engine/picture/camera.h"
-#include "game/backend/account/own.h"
-#include "game/match_ui/pause_screen.h"
+#include "game/account/own.h"
+#include "game/match/hud/pause_screen.h"
 #include "services/rooms/client.h"
 
 namespace {

@@ -8,12 +8,12 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/ui/deliberate.h"
-#include "game/framework/screens/navigation.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match_ui/kill_feed.h"
-#include "game/match_ui/live_score.h"
-#include "game/match_ui/match_results.h"
-#include "game/match_ui/scoreboard.h"
+#include "game/match/hud/kill_feed.h"
+#include "game/match/hud/live_score.h"
+#include "game/menu/results/match_results.h"
+#include "game/menu/results/scoreboard.h"
+#include "game/widgets/navigation.h"
 
 using namespace MatchLook;
 

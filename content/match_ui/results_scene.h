@@ -7,7 +7,7 @@
 //   ./run --show RewardsGV       rewards for a match against monsters; for a tournament: RewardsTournament
 #pragma once
 
-#include "game/match/game_modes.h"
+#include "game/framework/rooms/game_modes.h"
 
 void RegisterResultScenes();
 void BuildInventedResults(GameMode mode, int page);  // shows the given page of the results after a match

@@ -1,10 +1,10 @@
-#include "game/match_ui/reward_strips.h"
+#include "game/menu/results/reward_strips.h"
 #include "content/match_ui/boxes.h"
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/results.h"
 #include "content/tournament_badge.h"
 #include "engine/scene/template.h"
-#include "game/tournament/tournament_badge.h"
+#include "game/widgets/tournament_badge.h"
 
 using namespace MatchLook;
 

@@ -2,8 +2,8 @@
 
 #include "content/match_ui/match_look.h"
 #include "engine/scene/template.h"
-#include "game/match_ui/scoreboard.h"
-#include "game/player/color_keys.h"
+#include "game/match/player/color_keys.h"
+#include "game/menu/results/scoreboard.h"
 
 using namespace MatchLook;
 

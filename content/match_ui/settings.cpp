@@ -2,8 +2,8 @@
 #include "content/controls_panel.h"
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/pause.h"
-#include "game/match_ui/settings_screen.h"
-#include "game/menu/options/options_controls.h"
+#include "game/match/hud/settings_screen.h"
+#include "game/widgets/options_controls.h"
 
 using namespace MatchLook;
 

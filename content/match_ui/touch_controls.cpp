@@ -2,8 +2,8 @@
 #include "content/match_ui/match_look.h"
 #include "content/match_ui/screen.h"
 #include "game/framework/core/virtual_input.h"
-#include "game/menu/parts/item_widgets.h"
-#include "game/player/player_controls_controller.h"
+#include "game/match/player/player_controls_controller.h"
+#include "game/widgets/item_widgets.h"
 
 using MatchLook::Picture;
 

@@ -2,7 +2,7 @@
 #include "content/menu/menu.h"
 #include "engine/ui/back_button.h"
 #include "game/framework/services/localization_text.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/paying/balance_sounds.h"
 #include "game/menu/shell/menu_hud.h"
 

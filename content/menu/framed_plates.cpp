@@ -1,7 +1,7 @@
 #include "content/menu/framed_plates.h"
 
 #include "content/pieces.h"
-#include "game/framework/screens/toggle_button.h"
+#include "game/widgets/toggle_button.h"
 
 void AddFramedPlates(ToggleButton& toggle, Color usual, Color chosen, float frame) {
   Pieces::Ground(*toggle.isOffState, "Plate", Place(), usual);

@@ -3,15 +3,15 @@
 #include "content/menu/home.h"
 #include "content/menu/menu.h"
 #include "content/menu/shop/active_boost.h"
-#include "game/backend/character/customization.h"
-#include "game/framework/screens/character_view.h"
+#include "game/account/character/customization.h"
 #include "game/framework/services/localization_text.h"
-#include "game/hub/main_scene_connection.h"
 #include "game/menu/home/home.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/current_league.h"
 #include "game/menu/shell/background.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/tournament/tournament_countdown.h"
+#include "game/menu/tournament/tournament_countdown.h"
+#include "game/widgets/character_view.h"
 
 using namespace MenuLook;
 

@@ -5,7 +5,7 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/deliberate.h"
 #include "engine/ui/widget_animator.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/match_lobby.h"

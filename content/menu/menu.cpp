@@ -8,15 +8,15 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/find.h"
 #include "engine/storage/picture.h"
-#include "game/backend/character/customization.h"
-#include "game/hub/main_scene_connection.h"
-#include "game/hub/popup_queue.h"
+#include "game/account/character/customization.h"
 #include "game/menu/home/home.h"
+#include "game/menu/hub/main_scene_connection.h"
+#include "game/menu/hub/popup_queue.h"
 #include "game/menu/parts/preview_switcher.h"
 #include "game/menu/shell/background.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/menu/tournament/game_on_manager.h"
 #include "game/menu/welcome/menu_news.h"
-#include "game/tournament/game_on_manager.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "engine/ui/deliberate.h"
 #include "engine/ui/slider.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/parts/item_widgets.h"
+#include "game/widgets/item_widgets.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 
 #include "content/pieces.h"
 #include "game/framework/core/popup_manager.h"
-#include "game/framework/screens/navigation.h"
-#include "game/framework/screens/value_views.h"
+#include "game/widgets/navigation.h"
+#include "game/widgets/value_views.h"
 
 class Slider;
 class Texture;

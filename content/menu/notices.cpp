@@ -3,11 +3,11 @@
 #include "content/menu/home.h"
 #include "content/menu/menu.h"
 #include "game/framework/services/localization_text.h"
-#include "game/hub/main_scene_connection.h"
-#include "game/menu/parts/item_widgets.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/notification_panel.h"
 #include "game/menu/shell/shell_popups.h"
+#include "game/widgets/item_widgets.h"
 
 using namespace MenuLook;
 

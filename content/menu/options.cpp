@@ -6,13 +6,13 @@
 #include "engine/scene/application.h"
 #include "game/framework/platform/service_keys.h"
 #include "game/framework/services/localization_text.h"
-#include "game/hub/main_scene_connection.h"
-#include "game/menu/options/options_controls.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/options/options_language.h"
 #include "game/menu/options/options_sound.h"
-#include "game/menu/options/replay_kit.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/sidebar.h"
+#include "game/widgets/options_controls.h"
+#include "game/widgets/replay_kit.h"
 
 using namespace MenuLook;
 

@@ -5,10 +5,10 @@
 #include "content/menu/menu.h"
 #include "content/menu/squad.h"
 #include "engine/ui/widget_animator.h"
-#include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/squad/map_item.h"
+#include "game/widgets/toggle_button.h"
 
 using namespace MenuLook;
 

@@ -4,7 +4,7 @@
 #include "content/menu/menu_look.h"
 #include "content/menu/region_chooser.h"
 #include "engine/ui/grid.h"
-#include "game/framework/screens/toggle_button.h"
+#include "game/widgets/toggle_button.h"
 
 using namespace MenuLook;
 

@@ -4,11 +4,11 @@
 #include "content/menu/menu.h"
 #include "engine/base/text.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match_ui/award_boxes.h"
-#include "game/menu/parts/item_widgets.h"
+#include "game/menu/results/award_boxes.h"
 #include "game/menu/welcome/boxes_left.h"
 #include "game/menu/welcome/daily_bonus.h"
 #include "game/menu/welcome/level_up.h"
+#include "game/widgets/item_widgets.h"
 
 using namespace MenuLook;
 

@@ -5,7 +5,7 @@
 #include "content/menu/social/look.h"
 #include "engine/storage/picture.h"
 #include "game/framework/services/localization_text.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/squad/match_lobby.h"
 #include "game/menu/squad/own_game.h"

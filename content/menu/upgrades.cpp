@@ -7,9 +7,9 @@
 #include "engine/ui/layout.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/gear.h"
-#include "game/menu/parts/item_widgets.h"
 #include "game/menu/upgrades/get_more_popups.h"
 #include "game/menu/upgrades/upgrade_popups.h"
+#include "game/widgets/item_widgets.h"
 
 using namespace MenuLook;
 

@@ -3,8 +3,8 @@
 #include "content/menu/visit_cup.h"
 
 #include "game/framework/core/popup_manager.h"
-#include "game/tournament/game_on_manager.h"
-#include "game/tournament/tournament_results.h"
+#include "game/menu/tournament/game_on_manager.h"
+#include "game/menu/tournament/tournament_results.h"
 #include "services/backend/records/player_settings_data.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // For `./run --show Menu/…`: made-up players. They exist only in this game's memory.
 #include "content/menu/visit_friends.h"
 
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
 #include "game/menu/parts/player_profile.h"
 
 namespace {

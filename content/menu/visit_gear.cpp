@@ -1,8 +1,8 @@
 // For `./run --show Menu/…`: equipment in every possible state. It exists only in this game's memory.
 #include "content/menu/visit_gear.h"
 
-#include "game/backend/account/own.h"
-#include "game/framework/services/utility_helper.h"
+#include "game/account/own.h"
+#include "game/match/utility_helper.h"
 #include "game/menu/equipment/gear.h"
 
 namespace {

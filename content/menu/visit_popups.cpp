@@ -2,20 +2,20 @@
 
 #include "content/menu/visit_friends.h"
 #include "engine/ui/image.h"
-#include "game/backend/account/own.h"
-#include "game/backend/catalogue/find_item.h"
-#include "game/hub/main_scene_connection.h"
-#include "game/match_ui/award_boxes.h"
-#include "game/match_ui/player_sign.h"
+#include "game/account/catalogue/find_item.h"
+#include "game/account/own.h"
+#include "game/account/purchases/in_apps.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/player_profile.h"
-#include "game/menu/paying/in_apps.h"
 #include "game/menu/paying/offer.h"
 #include "game/menu/paying/pack_offers.h"
 #include "game/menu/paying/store_popups.h"
+#include "game/menu/results/award_boxes.h"
 #include "game/menu/squad/lobby_popups.h"
+#include "game/menu/tournament/tournament_popups.h"
 #include "game/menu/upgrades/upgrade_popups.h"
 #include "game/menu/welcome/boxes_left.h"
-#include "game/tournament/tournament_popups.h"
+#include "game/widgets/player_sign.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "engine/picture/light.h"
 #include "engine/scene/template.h"
 #include "engine/time/time.h"
-#include "game/scene/particle_culling.h"
-#include "game/scene/particle_manager.h"
+#include "game/framework/scene/particle_culling.h"
+#include "game/framework/scene/particle_manager.h"
 
 namespace {
 

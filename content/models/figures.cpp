@@ -10,7 +10,7 @@
 #include "engine/picture/renderers.h"
 #include "engine/scene/template.h"
 #include "engine/storage/picture.h"
-#include "game/scene/skinned_mesh_manager.h"
+#include "game/framework/scene/skinned_mesh_manager.h"
 
 namespace {
 

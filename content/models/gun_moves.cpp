@@ -5,7 +5,7 @@
 #include "engine/animation/hand_ik.h"
 #include "engine/base/text.h"
 #include "engine/scene/find.h"
-#include "game/framework/screens/scene_tools.h"
+#include "game/widgets/scene_tools.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "engine/picture/renderers.h"
 #include "engine/scene/template.h"
 #include "engine/storage/picture.h"
-#include "game/props/scene_props.h"
+#include "game/match/arena/scene_props.h"
 
 namespace {
 

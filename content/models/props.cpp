@@ -10,10 +10,10 @@
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
-#include "game/props/destructible_object.h"
-#include "game/props/ladders.h"
-#include "game/props/movers.h"
-#include "game/scene/helpers/destroy_after.h"
+#include "game/framework/scene/helpers/destroy_after.h"
+#include "game/match/arena/destructible_object.h"
+#include "game/match/arena/ladders.h"
+#include "game/match/arena/movers.h"
 #include "services/rooms/client.h"
 
 namespace {

@@ -5,8 +5,8 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/time/time.h"
-#include "game/ai/ai_sync.h"
-#include "game/ai/ai_tutor.h"
+#include "game/match/ai/ai_sync.h"
+#include "game/match/ai/ai_tutor.h"
 #include "game/match/cut_scene_tutor.h"
 #include "game/match/game_manager.h"
 

@@ -3,7 +3,7 @@
 #include "content/scenes/scenes.h"
 #include "engine/scene/find.h"
 #include "engine/sound/audio_source.h"
-#include "game/scene/scene_controller.h"
+#include "game/framework/scene/scene_controller.h"
 
 void BuildMainScene() {
   Create("SceneController").Add<SceneController>().SceneType = SceneType::MENU;

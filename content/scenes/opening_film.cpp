@@ -10,7 +10,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas_group.h"
 #include "game/match/tutorial_pointers.h"
-#include "game/weapons/gun.h"
+#include "game/match/weapons/gun.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
-#include "game/match/player_properties.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
+#include "game/framework/rooms/player_properties.h"
 #include "services/rooms/client.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/scene/scene_object.h"
-#include "game/match/game_modes.h"
+#include "game/framework/rooms/game_modes.h"
 
 class AudioSource;
 class Camera;

@@ -4,9 +4,9 @@
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "game/framework/platform/sdk_listeners.h"
-#include "game/framework/screens/splash.h"
+#include "game/framework/scene/scene_controller.h"
 #include "game/framework/services/localization_text.h"
-#include "game/scene/scene_controller.h"
+#include "game/menu/hub/splash.h"
 
 using namespace Pieces;
 

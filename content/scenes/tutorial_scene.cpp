@@ -17,17 +17,17 @@
 #include "engine/ui/deliberate.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/virtual_input.h"
+#include "game/framework/scene/skinned_mesh_manager.h"
 #include "game/framework/services/localization_text.h"
+#include "game/match/arena/destructible_object.h"
 #include "game/match/game_manager.h"
+#include "game/match/hud/gauges.h"
+#include "game/match/hud/live_score.h"
+#include "game/match/hud/pause_screen.h"
 #include "game/match/match_components.h"
 #include "game/match/room_menu.h"
 #include "game/match/tutorial_pointers.h"
-#include "game/match_ui/gauges.h"
-#include "game/match_ui/live_score.h"
-#include "game/match_ui/pause_screen.h"
-#include "game/props/destructible_object.h"
-#include "game/scene/skinned_mesh_manager.h"
-#include "game/weapons/crosshair.h"
+#include "game/match/weapons/crosshair.h"
 
 namespace {
 

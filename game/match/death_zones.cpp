@@ -8,9 +8,9 @@
 #include "engine/ui/text.h"
 #include "game/framework/services/localization.h"
 #include "game/match/game_manager.h"
+#include "game/match/player/player_damage_manager.h"
+#include "game/match/player/player_movement.h"
 #include "game/match/room_menu.h"
-#include "game/player/player_damage_manager.h"
-#include "game/player/player_movement.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/date_time.h"
-#include "game/ai/morkin_settings.h"
+#include "game/account/catalogue/morkin_settings.h"
 #include "game/match/photon_helper.h"
 
 class Camera;

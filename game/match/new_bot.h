@@ -1,9 +1,9 @@
 // The values for creating a bot.
 #pragma once
 
-#include "game/ai/morkin_settings.h"
-#include "game/match/game_modes.h"
-#include "game/weapons/gun.h"
+#include "game/account/catalogue/morkin_settings.h"
+#include "game/framework/rooms/game_modes.h"
+#include "game/match/weapons/gun.h"
 
 struct NewBot {
   Team team = Team::All;

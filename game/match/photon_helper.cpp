@@ -1,8 +1,8 @@
 #include "game/match/photon_helper.h"
 
 #include "engine/scene/find.h"
-#include "game/match/player_properties.h"
-#include "game/player/player_damage_manager.h"
+#include "game/framework/rooms/player_properties.h"
+#include "game/match/player/player_damage_manager.h"
 #include "services/rooms/client.h"
 #include "services/rooms/network_view.h"
 

@@ -2,7 +2,7 @@
 // which mode is played.
 #pragma once
 
-#include "game/match/game_modes.h"
+#include "game/framework/rooms/game_modes.h"
 #include "services/rooms/network_component.h"
 
 class kv_PhotonHelper : public NetworkComponent {

@@ -1,8 +1,8 @@
 // The sorted lists of players, for score tables and results. They are updated in every physics step, so they
 // reuse their memory.
-#include "game/ai/ai_sync.h"
+#include "game/framework/rooms/player_properties.h"
+#include "game/match/ai/ai_sync.h"
 #include "game/match/game_manager.h"
-#include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "services/rooms/client.h"
 

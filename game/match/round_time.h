@@ -2,7 +2,7 @@
 // and reports what the player has earned.
 #pragma once
 
-#include "game/backend/catalogue/playfab_game_service.h"
+#include "game/account/catalogue/playfab_game_service.h"
 
 class kv_GameManager;
 class kv_RoomMenu;

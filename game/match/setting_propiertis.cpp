@@ -1,9 +1,9 @@
 #include "game/match/setting_propiertis.h"
 
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
+#include "game/framework/rooms/player_properties.h"
 #include "game/match/last_match.h"
-#include "game/match/player_properties.h"
 #include "services/rooms/client.h"
 
 namespace {

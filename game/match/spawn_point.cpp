@@ -1,8 +1,8 @@
 #include "game/match/spawn_point.h"
 
 #include "engine/picture/renderers.h"
-#include "game/framework/services/utility_helper.h"
 #include "game/match/game_manager.h"
+#include "game/match/utility_helper.h"
 
 void kv_SpawnPoint::WhenEnabled() {
   if (kv_GameManager* manager = kv_UtilityHelper::GetGameManager()) manager->RegisterSpawnPoint(*this);

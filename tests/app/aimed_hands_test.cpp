@@ -1,13 +1,13 @@
 // What players see of their own gun while aiming.
-#include "game/weapons/aimed_hands.h"
+#include "game/match/weapons/aimed_hands.h"
 
 #include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/place.h"
-#include "game/backend/catalogue/weapon_factory.h"
-#include "game/backend/character/customization.h"
-#include "game/player/player_damage_manager.h"
+#include "game/account/character/customization.h"
+#include "game/match/player/player_damage_manager.h"
+#include "game/match/weapons/weapon_factory.h"
 #include "services/backend/records/player_settings_data.h"
 #include "tests/app/player_in_field.h"
 

@@ -7,8 +7,8 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "game/framework/core/app_controller.h"
-#include "game/scene/quality_controller.h"
-#include "game/scene/scene_controller.h"
+#include "game/framework/scene/quality_controller.h"
+#include "game/framework/scene/scene_controller.h"
 #include "tests/support/world_test.h"
 
 namespace {

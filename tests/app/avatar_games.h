@@ -5,8 +5,8 @@
 #include "content/content.h"
 #include "engine/input/input.h"
 #include "engine/storage/files.h"
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
 #include "tests/support/two_games.h"
 
 class AvatarGames : public TwoGames {

@@ -4,12 +4,12 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
-#include "game/backend/character/player_settings_storage.h"
+#include "game/account/character/player_settings_storage.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
-#include "game/player/body_part_manager.h"
-#include "game/player/player_movement.h"
-#include "game/player/player_settings.h"
+#include "game/match/player/body_part_manager.h"
+#include "game/match/player/player_movement.h"
+#include "game/match/player/player_settings.h"
 #include "tests/app/avatar_games.h"
 
 namespace {

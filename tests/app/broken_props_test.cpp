@@ -1,7 +1,7 @@
 // The level's crates, panes and barrels in a match of two players.
-#include "game/player/player_damage_manager.h"
-#include "game/props/destructible_object.h"
-#include "game/weapons/blast.h"
+#include "game/match/arena/destructible_object.h"
+#include "game/match/player/player_damage_manager.h"
+#include "game/match/weapons/blast.h"
 #include "tests/app/match_games.h"
 
 namespace {

@@ -1,15 +1,15 @@
 // Two complete games in a tournament on the same server. They play a match together, appear in the same
 // ranking, and receive their prizes.
+#include "game/account/tournament/game_on_api.h"
+#include "game/framework/rooms/player_properties.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/player_properties.h"
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
 #include "game/menu/paying/your_reward.h"
 #include "game/menu/squad/own_game.h"
-#include "game/tournament/game_on_api.h"
-#include "game/tournament/leaderboards_tournament.h"
-#include "game/tournament/tournament_badge.h"
-#include "game/tournament/tournament_popups.h"
+#include "game/menu/tournament/leaderboards_tournament.h"
+#include "game/menu/tournament/tournament_popups.h"
+#include "game/widgets/tournament_badge.h"
 #include "services/panels/panel.h"
 #include "tests/app/squad_games.h"
 

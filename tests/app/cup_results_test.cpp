@@ -3,8 +3,8 @@
 #include "content/pieces.h"
 #include "engine/ui/text.h"
 #include "engine/ui/widget_animator.h"
-#include "game/match_ui/reward_strips.h"
-#include "game/tournament/tournament_badge.h"
+#include "game/menu/results/reward_strips.h"
+#include "game/widgets/tournament_badge.h"
 #include "tests/support/world_test.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // What players see when they are hit.
-#include "game/player/damage_indicator.h"
+#include "game/match/player/damage_indicator.h"
 
 #include "content/content.h"
 #include "content/match_ui/screen.h"
@@ -7,11 +7,11 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/place.h"
 #include "engine/ui/widget.h"
-#include "game/player/fullscreen_fx.h"
-#include "game/player/player_controls_controller.h"
-#include "game/player/player_damage_manager.h"
-#include "game/props/scene_props.h"
-#include "game/weapons/damage_info.h"
+#include "game/match/arena/scene_props.h"
+#include "game/match/player/fullscreen_fx.h"
+#include "game/match/player/player_controls_controller.h"
+#include "game/match/player/player_damage_manager.h"
+#include "game/match/weapons/damage_info.h"
 #include "tests/app/player_in_field.h"
 
 namespace {

@@ -5,9 +5,9 @@
 #include "content/pieces.h"
 #include "engine/storage/files.h"
 #include "engine/storage/picture.h"
-#include "game/backend/social/facebook_controller.h"
-#include "game/match_ui/gameplay_timer.h"
-#include "game/match_ui/spectator.h"
+#include "game/account/social/facebook_controller.h"
+#include "game/match/hud/spectator.h"
+#include "game/widgets/gameplay_timer.h"
 #include "services/addresses.h"
 #include "tests/support/world_test.h"
 

@@ -1,16 +1,16 @@
 // Armour and looks: the difference between trying something on and wearing it.
 #include "engine/ui/slider.h"
-#include "game/backend/character/customization.h"
-#include "game/framework/screens/toggle_button.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/account/character/customization.h"
+#include "game/framework/scene/skinned_mesh_manager.h"
+#include "game/match/weapons/gun.h"
 #include "game/menu/equipment/armor_page.h"
 #include "game/menu/equipment/customization_page.h"
 #include "game/menu/equipment/skins.h"
 #include "game/menu/equipment/weapon_page.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/parts/preview_switcher.h"
-#include "game/scene/skinned_mesh_manager.h"
-#include "game/weapons/gun.h"
+#include "game/widgets/toggle_button.h"
 #include "tests/app/on_page.h"
 
 namespace {

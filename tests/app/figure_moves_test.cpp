@@ -8,10 +8,10 @@
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
-#include "game/framework/screens/scene_tools.h"
-#include "game/player/ik_control.h"
-#include "game/player/player_animator.h"
-#include "game/weapons/gun_hands.h"
+#include "game/match/player/ik_control.h"
+#include "game/match/player/player_animator.h"
+#include "game/match/weapons/gun_hands.h"
+#include "game/widgets/scene_tools.h"
 #include "tests/support/world_test.h"
 
 namespace {

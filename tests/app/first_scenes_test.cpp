@@ -5,10 +5,10 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/settings.h"
 #include "engine/time/time.h"
-#include "game/backend/account/connection_popups.h"
+#include "game/account/connection_popups.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/services/localization.h"
-#include "game/hub/loading.h"
+#include "game/menu/hub/loading.h"
 #include "services/backend/client.h"
 #include "tests/support/shop.h"
 

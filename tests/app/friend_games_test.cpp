@@ -1,6 +1,6 @@
 // Two complete games whose players use the friends page.
 #include "engine/scene/application.h"
-#include "game/match/player_properties.h"
+#include "game/framework/rooms/player_properties.h"
 #include "game/menu/friends/friends.h"
 #include "services/panels/panel.h"
 #include "tests/app/squad_games.h"

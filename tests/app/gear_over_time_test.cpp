@@ -1,10 +1,10 @@
 // What happens to weapons and armour when time passes, when pages are opened often, and when the game's
 // version changes.
-#include "game/backend/catalogue/find_item.h"
-#include "game/framework/screens/toggle_button.h"
+#include "game/account/catalogue/find_item.h"
 #include "game/menu/equipment/equipment_list.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/widgets/toggle_button.h"
 #include "services/backend/client.h"
 #include "tests/app/on_page.h"
 #include "tests/support/computers_clock.h"

@@ -2,14 +2,14 @@
 #include "engine/picture/renderers.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
-#include "game/backend/account/own.h"
-#include "game/backend/character/customization.h"
+#include "game/account/character/customization.h"
+#include "game/account/own.h"
+#include "game/match/hud/pause_screen.h"
+#include "game/match/player/player_sync.h"
 #include "game/match/room_menu.h"
-#include "game/match_ui/pause_screen.h"
 #include "game/menu/equipment/armor_page.h"
 #include "game/menu/equipment/customization_page.h"
 #include "game/menu/equipment/skins.h"
-#include "game/player/player_sync.h"
 #include "tests/app/squad_games.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // What players can do with the weapons in their loadout during a match.
-#include "game/weapons/gun_manager.h"
+#include "game/match/weapons/gun_manager.h"
 
 #include "engine/animation/animator.h"
 #include "engine/input/input.h"
@@ -8,9 +8,9 @@
 #include "engine/scene/frame.h"
 #include "engine/time/time.h"
 #include "game/framework/core/virtual_input.h"
-#include "game/player/body_part_manager.h"
-#include "game/player/player_movement.h"
-#include "game/weapons/gun.h"
+#include "game/match/player/body_part_manager.h"
+#include "game/match/player/player_movement.h"
+#include "game/match/weapons/gun.h"
 #include "tests/app/avatar_games.h"
 
 namespace {

@@ -7,9 +7,9 @@
 #include "game/framework/core/virtual_input.h"
 #include "game/match/event_handler.h"
 #include "game/match/game_manager.h"
-#include "game/match_ui/gameplay_timer.h"
-#include "game/match_ui/gauges.h"
-#include "game/match_ui/hud.h"
+#include "game/match/hud/gauges.h"
+#include "game/match/hud/hud.h"
+#include "game/widgets/gameplay_timer.h"
 #include "tests/support/allocations.h"
 #include "tests/support/world_test.h"
 

@@ -6,10 +6,10 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/settings.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
 #include "game/framework/core/popup_manager.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 

@@ -3,9 +3,9 @@
 
 #include "engine/ui/text.h"
 #include "engine/window/text/text_layout.h"
-#include "game/framework/screens/navigation.h"
 #include "game/framework/services/localization.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/widgets/navigation.h"
 #include "tests/app/on_page.h"
 
 inline const auto kLanguages = testing::Values("English", "German", "Russian", "Arabic");

@@ -1,9 +1,9 @@
 // All texts of the equipment pages and popups can be read in every language.
-#include "game/backend/catalogue/find_item.h"
-#include "game/framework/screens/toggle_button.h"
+#include "game/account/catalogue/find_item.h"
 #include "game/menu/equipment/equipment_list.h"
 #include "game/menu/upgrades/get_more_popups.h"
 #include "game/menu/upgrades/upgrade_popups.h"
+#include "game/widgets/toggle_button.h"
 #include "tests/app/legible.h"
 
 namespace {

@@ -2,7 +2,7 @@
 // in every language.
 #include "content/controls_panel.h"
 #include "content/pieces.h"
-#include "game/backend/account/connection_popups.h"
+#include "game/account/connection_popups.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/menu/options/options.h"
 #include "tests/app/legible.h"

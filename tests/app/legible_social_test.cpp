@@ -5,7 +5,7 @@
 #include "game/menu/parts/player_profile.h"
 #include "game/menu/social/rename.h"
 #include "game/menu/welcome/new_league.h"
-#include "game/tournament/tournament_badge.h"
+#include "game/widgets/tournament_badge.h"
 #include "tests/app/legible.h"
 
 namespace {

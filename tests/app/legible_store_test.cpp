@@ -1,7 +1,7 @@
 // All texts of the store, its popups and the tournament page can be read in every language.
 #include "content/menu/visit_popups.h"
+#include "game/account/purchases/purchase_context.h"
 #include "game/menu/paying/offer.h"
-#include "game/menu/paying/purchase_context.h"
 #include "game/menu/paying/store_popups.h"
 #include "tests/app/legible.h"
 

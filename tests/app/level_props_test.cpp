@@ -6,12 +6,12 @@
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
-#include "game/player/player_settings.h"
-#include "game/props/destructible_object.h"
-#include "game/props/ladders.h"
-#include "game/props/movers.h"
-#include "game/weapons/blast.h"
-#include "tests/game/player/movement_test.h"
+#include "game/match/arena/destructible_object.h"
+#include "game/match/arena/ladders.h"
+#include "game/match/arena/movers.h"
+#include "game/match/player/player_settings.h"
+#include "game/match/weapons/blast.h"
+#include "tests/game/match/player/movement_test.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 // The loading screens of the real menu.
 #include "engine/ui/image.h"
 #include "engine/ui/pointer.h"
-#include "game/backend/account/connection_popups.h"
+#include "game/account/connection_popups.h"
 #include "game/framework/services/localization_text.h"
-#include "game/hub/loading.h"
-#include "game/hub/loading_contents.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/loading.h"
+#include "game/menu/hub/loading_contents.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "services/rooms/client.h"
 #include "tests/app/on_page.h"
 

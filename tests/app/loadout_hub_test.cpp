@@ -4,7 +4,7 @@
 #include "engine/ui/text.h"
 #include "game/menu/loadout/consumable_tile.h"
 #include "game/menu/loadout/loadout_tile.h"
-#include "game/tournament/game_on_manager.h"
+#include "game/menu/tournament/game_on_manager.h"
 #include "tests/app/on_page.h"
 
 namespace {

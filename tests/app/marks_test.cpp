@@ -6,9 +6,9 @@
 #include "engine/picture/screen.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
-#include "game/player/body_part_manager.h"
-#include "game/scene/quality_controller.h"
-#include "game/scene/skinned_mesh_manager.h"
+#include "game/framework/scene/quality_controller.h"
+#include "game/framework/scene/skinned_mesh_manager.h"
+#include "game/match/player/body_part_manager.h"
 #include "tests/support/world_test.h"
 
 namespace {

@@ -2,8 +2,8 @@
 #include "engine/base/random.h"
 #include "engine/ui/button.h"
 #include "engine/ui/pointer.h"
-#include "game/backend/account/own.h"
-#include "game/backend/catalogue/find_item.h"
+#include "game/account/catalogue/find_item.h"
+#include "game/account/own.h"
 #include "tests/app/on_page.h"
 
 namespace {

@@ -6,11 +6,11 @@
 #include "engine/ui/shown.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/steps.h"
-#include "game/backend/account/connection_popups.h"
+#include "game/account/connection_popups.h"
 #include "game/framework/core/virtual_input.h"
-#include "game/framework/screens/navigation.h"
 #include "game/menu/options/options.h"
 #include "game/menu/shell/menu_hud.h"
+#include "game/widgets/navigation.h"
 #include "tests/app/on_page.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // All pictures that the economy refers to are in content/pictures.json.
-#include "game/backend/catalogue/pictures.h"
+#include "game/account/catalogue/pictures.h"
 #include "content/content.h"
 #include "content/economy/economy.h"
 #include "engine/storage/files.h"

@@ -8,7 +8,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
-#include "game/framework/screens/toggle_button.h"
+#include "game/widgets/toggle_button.h"
 #include "services/rooms/client.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"

@@ -1,8 +1,8 @@
 // The store with the game's real content.
 #include "content/economy/economy.h"
 #include "engine/storage/resources.h"
-#include "game/ai/morkin_settings.h"
-#include "game/backend/account/own.h"
+#include "game/account/catalogue/morkin_settings.h"
+#include "game/account/own.h"
 #include "tests/support/log_lines.h"
 #include "tests/support/shop.h"
 

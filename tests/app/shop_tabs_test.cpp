@@ -1,6 +1,6 @@
 // The shop's tabs in the real menu, with the real services.
 #include "game/menu/shop/shop_tabs.h"
-#include "game/backend/account/own.h"
+#include "game/account/own.h"
 
 #include "engine/net/http.h"
 #include "engine/sound/sound.h"
@@ -8,14 +8,14 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
-#include "game/backend/catalogue/find_item.h"
-#include "game/framework/screens/navigation.h"
+#include "game/account/catalogue/find_item.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/running_boost.h"
 #include "game/menu/paying/store_popups.h"
 #include "game/menu/shop/black_market.h"
 #include "game/menu/shop/free_offer.h"
 #include "game/menu/shop/shop.h"
+#include "game/widgets/navigation.h"
 #include "tests/app/on_page.h"
 
 namespace {

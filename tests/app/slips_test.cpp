@@ -8,8 +8,8 @@
 #include "engine/base/known_members.h"
 #include "engine/storage/files.h"
 #include "engine/storage/resources.h"
-#include "game/backend/catalogue/weapon_factory.h"
-#include "game/menu/paying/in_apps.h"
+#include "game/account/purchases/in_apps.h"
+#include "game/match/weapons/weapon_factory.h"
 #include "tests/support/world_test.h"
 
 namespace {

@@ -2,8 +2,8 @@
 #include "tests/app/squad_games.h"
 
 #include "engine/scene/application.h"
-#include "game/backend/account/connection_popups.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/account/connection_popups.h"
+#include "game/account/playfab_manager.h"
 #include "game/match/room_menu.h"
 #include "game/menu/parts/player_profile.h"
 #include "game/menu/squad/lobby_popups.h"

@@ -2,19 +2,19 @@
 #include "game/menu/paying/store_popups.h"
 
 #include "engine/ui/scroll_view.h"
-#include "game/backend/catalogue/find_item.h"
+#include "game/account/catalogue/find_item.h"
+#include "game/account/purchases/in_apps.h"
+#include "game/account/purchases/purchase_context.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/parts/opening_crate.h"
 #include "game/menu/paying/buy_controller.h"
-#include "game/menu/paying/in_apps.h"
 #include "game/menu/paying/offer.h"
 #include "game/menu/paying/pack_offers.h"
 #include "game/menu/paying/placements_manager.h"
 #include "game/menu/paying/promo_iap_manager.h"
-#include "game/menu/paying/purchase_context.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/menu/shop/shop.h"
+#include "game/widgets/opening_crate.h"
 #include "tests/app/on_page.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "content/menu/equipment/panels.h"
 #include "engine/net/http.h"
 #include "game/framework/services/localization_text.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/notification_panel.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/menu/upgrades/get_more_popups.h"

@@ -5,8 +5,8 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/level/build_level.h"
-#include "game/props/ladders.h"
-#include "tests/game/player/movement_test.h"
+#include "game/match/arena/ladders.h"
+#include "tests/game/match/player/movement_test.h"
 
 namespace {
 

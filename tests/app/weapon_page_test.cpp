@@ -3,7 +3,7 @@
 
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
-#include "game/backend/character/customization.h"
+#include "game/account/character/customization.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "tests/app/on_page.h"

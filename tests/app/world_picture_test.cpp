@@ -15,7 +15,7 @@
 #include "engine/ui/mask.h"
 #include "engine/window/widgets/sprites.h"
 #include "engine/window/window.h"
-#include "game/backend/catalogue/pictures.h"
+#include "game/account/catalogue/pictures.h"
 #include "tests/support/virtual_display.h"
 #include "tests/support/world_test.h"
 

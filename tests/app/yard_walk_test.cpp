@@ -11,7 +11,7 @@
 #include "engine/storage/files.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/game_manager.h"
-#include "game/player/player_movement.h"
+#include "game/match/player/player_movement.h"
 #include "services/rooms/client.h"
 #include "tests/support/world_test.h"
 

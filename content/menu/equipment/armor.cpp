@@ -2,11 +2,11 @@
 #include "content/menu/equipment/figure.h"
 #include "content/menu/equipment/list.h"
 #include "content/menu/equipment/pages.h"
-#include "game/framework/screens/character_view.h"
 #include "game/menu/equipment/armor_page.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/notification_panel.h"
+#include "game/widgets/character_view.h"
 
 namespace {
 

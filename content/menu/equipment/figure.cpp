@@ -2,9 +2,9 @@
 
 #include "content/menu/menu.h"
 #include "engine/ui/mask.h"
-#include "game/framework/screens/character_view.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/preview_switcher.h"
+#include "game/widgets/character_view.h"
 
 static constexpr float kAside = 200;  // pairs of pistols need more room than there is between the panels
 

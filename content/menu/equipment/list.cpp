@@ -5,10 +5,10 @@
 #include "content/menu/menu.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
-#include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/tournament_button.h"
-#include "game/menu/parts/item_widgets.h"
+#include "game/widgets/item_widgets.h"
+#include "game/widgets/toggle_button.h"
 
 using namespace MenuLook;
 

@@ -8,14 +8,14 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
-#include "game/framework/screens/character_view.h"
-#include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/customization_page.h"
 #include "game/menu/loadout/loadout_hub.h"
-#include "game/menu/parts/item_widgets.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/notification_panel.h"
+#include "game/widgets/character_view.h"
+#include "game/widgets/item_widgets.h"
+#include "game/widgets/toggle_button.h"
 
 using namespace MenuLook;
 

@@ -2,14 +2,14 @@
 
 #include "content/menu/equipment/parts.h"
 #include "engine/ui/layout.h"
-#include "game/framework/screens/navigation.h"
-#include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/equipment/skins.h"
-#include "game/menu/parts/item_widgets.h"
 #include "game/menu/upgrades/blueprints_panel.h"
 #include "game/menu/upgrades/upgrade_panel.h"
+#include "game/widgets/item_widgets.h"
+#include "game/widgets/navigation.h"
+#include "game/widgets/toggle_button.h"
 
 using namespace MenuLook;
 

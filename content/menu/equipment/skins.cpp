@@ -3,9 +3,9 @@
 #include "content/menu/framed_plates.h"
 #include "engine/ui/grid.h"
 #include "engine/ui/scroll_view.h"
-#include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/parts/item_widgets.h"
+#include "game/widgets/item_widgets.h"
+#include "game/widgets/toggle_button.h"
 
 using namespace MenuLook;
 

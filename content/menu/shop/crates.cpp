@@ -2,11 +2,11 @@
 #include "content/menu/shop/look.h"
 #include "content/menu/shop/tabs.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/parts/item_widgets.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/shop/content_rows.h"
 #include "game/menu/shop/free_offer.h"
 #include "game/menu/shop/shop_tabs.h"
+#include "game/widgets/item_widgets.h"
 
 using namespace MenuLook;
 

@@ -2,11 +2,11 @@
 #include "content/menu/shop/look.h"
 #include "content/menu/shop/tabs.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/parts/item_widgets.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/reward_item_data.h"
 #include "game/menu/shop/black_market.h"
 #include "game/menu/shop/shop.h"
+#include "game/widgets/item_widgets.h"
 
 using namespace MenuLook;
 

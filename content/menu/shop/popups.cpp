@@ -5,11 +5,11 @@
 #include "content/spring.h"
 #include "engine/ui/deliberate.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/parts/item_widgets.h"
-#include "game/menu/parts/opening_crate.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/offer.h"
 #include "game/menu/paying/store_popups.h"
+#include "game/widgets/item_widgets.h"
+#include "game/widgets/opening_crate.h"
 
 using namespace MenuLook;
 

@@ -6,12 +6,12 @@
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/parts/item_widgets.h"
-#include "game/menu/parts/league_info_updater.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/social/league_ranking.h"
 #include "game/menu/welcome/new_league.h"
-#include "game/tournament/tournament_badge.h"
+#include "game/widgets/item_widgets.h"
+#include "game/widgets/league_info_updater.h"
+#include "game/widgets/tournament_badge.h"
 
 using namespace MenuLook;
 using namespace SocialLook;

@@ -4,7 +4,7 @@
 #include "game/framework/services/localization_text.h"
 #include "game/menu/social/leaderboard_item.h"
 #include "game/menu/social/scroll_hints.h"
-#include "game/tournament/tournament_badge.h"
+#include "game/widgets/tournament_badge.h"
 
 using namespace MenuLook;
 

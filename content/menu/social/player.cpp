@@ -5,7 +5,7 @@
 #include "game/framework/services/localization_text.h"
 #include "game/menu/parts/confirm_popups.h"
 #include "game/menu/parts/player_profile.h"
-#include "game/tournament/tournament_badge.h"
+#include "game/widgets/tournament_badge.h"
 
 using namespace MenuLook;
 using namespace SocialLook;

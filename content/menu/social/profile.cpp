@@ -7,17 +7,17 @@
 #include "content/menu/tournaments/tournaments.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/grid.h"
-#include "game/backend/account/progress.h"
-#include "game/framework/screens/toggle_button.h"
+#include "game/account/progress.h"
 #include "game/framework/services/color_helper.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match_ui/player_sign.h"
 #include "game/menu/home/home.h"
 #include "game/menu/parts/current_league.h"
-#include "game/menu/parts/item_widgets.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/social/kill_signs.h"
-#include "game/tournament/tournament_badge.h"
+#include "game/widgets/item_widgets.h"
+#include "game/widgets/player_sign.h"
+#include "game/widgets/toggle_button.h"
+#include "game/widgets/tournament_badge.h"
 
 using namespace MenuLook;
 using namespace SocialLook;

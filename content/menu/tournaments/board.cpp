@@ -2,8 +2,8 @@
 #include "content/menu/tournaments/tournaments.h"
 #include "engine/ui/mask.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/tournament/leaderboards_tournament.h"
-#include "game/tournament/tournament_badge.h"
+#include "game/menu/tournament/leaderboards_tournament.h"
+#include "game/widgets/tournament_badge.h"
 
 using namespace MenuLook;
 

@@ -1,8 +1,8 @@
 // Popups about the state of a tournament: a title, a sentence, sometimes a time, and buttons.
 #include "content/menu/tournaments/tournaments.h"
-#include "game/hub/main_scene_connection.h"
-#include "game/tournament/game_mode_popup.h"
-#include "game/tournament/tournament_popups.h"
+#include "game/menu/hub/main_scene_connection.h"
+#include "game/menu/tournament/game_mode_popup.h"
+#include "game/menu/tournament/tournament_popups.h"
 
 using namespace MenuLook;
 

@@ -2,8 +2,8 @@
 #include "content/economy/economy.h"
 #include "content/menu/tournaments/tournaments.h"
 #include "game/framework/services/localization_text.h"
-#include "game/tournament/tournament_badge.h"
-#include "game/tournament/tournament_results.h"
+#include "game/menu/tournament/tournament_results.h"
+#include "game/widgets/tournament_badge.h"
 
 using namespace MenuLook;
 

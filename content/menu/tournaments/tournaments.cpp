@@ -2,9 +2,9 @@
 
 #include "engine/ui/layout.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/tournament/leaderboards_tournament.h"
-#include "game/tournament/tournament_badge.h"
-#include "game/tournament/tournament_countdown.h"
+#include "game/menu/tournament/leaderboards_tournament.h"
+#include "game/menu/tournament/tournament_countdown.h"
+#include "game/widgets/tournament_badge.h"
 
 using namespace MenuLook;
 

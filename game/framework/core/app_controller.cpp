@@ -2,8 +2,8 @@
 
 #include "engine/picture/camera.h"
 #include "engine/picture/quality.h"
-#include "game/framework/screens/set_canvas_bounds.h"
-#include "game/scene/scene_controller.h"
+#include "game/framework/core/set_canvas_bounds.h"
+#include "game/framework/scene/scene_controller.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "game/framework/services/check_internet.h"
 
 #include "engine/base/random.h"
-#include "game/console/console.h"
+#include "game/framework/console/console.h"
 #include "game/framework/platform/orvanta_sdk_binding.h"
 #include "services/addresses.h"
 #include "services/device/device.h"

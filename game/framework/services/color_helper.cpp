@@ -1,7 +1,7 @@
 #include "game/framework/services/color_helper.h"
 
 #include "engine/base/text.h"
-#include "game/console/console_message.h"
+#include "game/framework/console/console_message.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include "game/menu/equipment/armor_page.h"
 
 #include "engine/base/names.h"
-#include "game/backend/account/own.h"
-#include "game/backend/character/customization.h"
-#include "game/framework/screens/character_view.h"
-#include "game/framework/services/analytics_manager.h"
+#include "game/account/analytics/analytics_manager.h"
+#include "game/account/character/customization.h"
+#include "game/account/own.h"
 #include "game/menu/equipment/tried_loadout.h"
 #include "game/menu/parts/preview_switcher.h"
+#include "game/widgets/character_view.h"
 
 void EquipmentArmorController::_OnEnable() {
   AnalyticsManager::Instance()->TrackArmorItemMenu();

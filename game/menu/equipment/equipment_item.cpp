@@ -1,9 +1,9 @@
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/framework/screens/toggle_button.h"
+#include "game/account/own.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/equipment_list.h"
-#include "game/menu/parts/item_widgets.h"
+#include "game/widgets/item_widgets.h"
+#include "game/widgets/toggle_button.h"
 
 void EquipmentItem::ShowSign(const Ref<SceneObject>& sign) {
   for (const auto* one : {&readyTick, &blueprintsTick, &lockedTick}) (*one)->SetActive(*one == sign);

@@ -2,7 +2,7 @@
 // page is written only once.
 #pragma once
 
-#include "game/backend/catalogue/find_item.h"
+#include "game/account/catalogue/find_item.h"
 
 struct WeaponGear {
   using Item = GunInitSettings;

@@ -3,10 +3,10 @@
 #include "engine/base/names.h"
 #include "engine/picture/renderers.h"
 #include "engine/time/time.h"
-#include "game/backend/account/own.h"
-#include "game/backend/catalogue/find_item.h"
-#include "game/backend/catalogue/weapon_factory.h"
-#include "game/weapons/gun_hands.h"
+#include "game/account/catalogue/find_item.h"
+#include "game/account/own.h"
+#include "game/match/weapons/gun_hands.h"
+#include "game/match/weapons/weapon_factory.h"
 
 namespace {
 

@@ -3,15 +3,15 @@
 #include "engine/base/text.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
+#include "game/account/own.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/equipment/skins.h"
-#include "game/menu/parts/item_widgets.h"
 #include "game/menu/upgrades/blueprints_panel.h"
 #include "game/menu/upgrades/upgrade_panel.h"
 #include "game/menu/upgrades/upgrade_popups.h"
+#include "game/widgets/item_widgets.h"
 
 void ItemParameter::UpdateView(float value, float inUse) {
   valueText->text = Replace(Format(Localization::GetValue(format, {}), value), ".",

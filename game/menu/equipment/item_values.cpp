@@ -1,9 +1,9 @@
 // The ratings and values of weapons and armour that players see.
-#include "game/backend/account/own.h"
-#include "game/backend/catalogue/weapon_factory.h"
-#include "game/backend/character/armor.h"
-#include "game/backend/character/upgrades.h"
-#include "game/framework/services/utility_helper.h"
+#include "game/account/character/armor.h"
+#include "game/account/character/upgrades.h"
+#include "game/account/own.h"
+#include "game/match/utility_helper.h"
+#include "game/match/weapons/weapon_factory.h"
 #include "game/menu/equipment/info_panel.h"
 
 // The fire rate of burst guns counts bursts, not rounds.

@@ -1,10 +1,10 @@
 #include "game/menu/equipment/tournament_button.h"
 
 #include "engine/ui/text.h"
-#include "game/framework/services/utility_helper.h"
-#include "game/hub/main_scene_connection.h"
-#include "game/tournament/game_on_manager.h"
-#include "game/tournament/tournament_entry.h"
+#include "game/match/utility_helper.h"
+#include "game/menu/hub/main_scene_connection.h"
+#include "game/menu/tournament/game_on_manager.h"
+#include "game/menu/tournament/tournament_entry.h"
 
 static constexpr const char* kTimer = "GameModeActiveTimer";
 

@@ -1,9 +1,9 @@
 #include "game/menu/equipment/tried_loadout.h"
 
-#include "game/backend/account/own.h"
-#include "game/backend/catalogue/find_item.h"
-#include "game/backend/character/customization.h"
-#include "game/backend/character/worn_gear.h"
+#include "game/account/catalogue/find_item.h"
+#include "game/account/character/customization.h"
+#include "game/account/character/worn_gear.h"
+#include "game/account/own.h"
 #include "game/menu/loadout/loadout_hub.h"
 
 namespace {

@@ -6,7 +6,7 @@
 //   tried.ShowOn(*figure);
 #pragma once
 
-#include "game/backend/account/own.h"
+#include "game/account/own.h"
 #include "services/backend/records/customization_records.h"
 #include "services/backend/records/player_settings_data.h"
 

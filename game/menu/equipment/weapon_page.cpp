@@ -1,9 +1,9 @@
 #include "game/menu/equipment/weapon_page.h"
 
 #include "engine/scene/template.h"
-#include "game/backend/account/own.h"
-#include "game/backend/catalogue/weapon_factory.h"
-#include "game/framework/services/analytics_manager.h"
+#include "game/account/analytics/analytics_manager.h"
+#include "game/account/own.h"
+#include "game/match/weapons/weapon_factory.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/paying/promo_iap_manager.h"
 #include "game/menu/upgrades/blueprints_panel.h"

@@ -2,13 +2,13 @@
 
 #include "engine/scene/find.h"
 #include "engine/ui/scroll_view.h"
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
-#include "game/backend/social/facebook_controller.h"
-#include "game/framework/screens/navigation.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
+#include "game/account/social/facebook_controller.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/friends/recent_teams.h"
 #include "game/menu/friends/search_friend.h"
+#include "game/widgets/navigation.h"
 
 using Friends::FriendItem;
 using Player = FriendItem::Player;

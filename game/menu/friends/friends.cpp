@@ -1,12 +1,12 @@
 #include "game/menu/friends/friends.h"
 
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
 #include "game/framework/platform/apps_configuration.h"
 #include "game/framework/platform/platform_util.h"
-#include "game/framework/screens/navigation.h"
 #include "game/framework/services/localization.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
+#include "game/widgets/navigation.h"
 #include "services/device/dialogs.h"
 
 void FriendsController::_OnEnable() {

@@ -1,7 +1,7 @@
 #include "game/menu/friends/recent_teams.h"
 
 #include "engine/ui/scroll_view.h"
-#include "game/backend/account/own.h"
+#include "game/account/own.h"
 #include "game/menu/friends/friend_list.h"
 
 void RecentTeams::WhenEnabled() {

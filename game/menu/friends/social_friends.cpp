@@ -3,11 +3,11 @@
 #include "engine/base/text.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
-#include "game/match_ui/player_sign.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
 #include "game/menu/friends/friend_item.h"
 #include "game/menu/parts/current_league.h"
+#include "game/widgets/player_sign.h"
 
 static constexpr const char *kLoading = "Load", *kChecking = "CheckFriends";
 static constexpr float kLoadSeconds = 10, kCheckSeconds = 2;

@@ -1,7 +1,7 @@
 // The friends list on the player's own profile page.
 #pragma once
 
-#include "game/backend/account/playfab_login.h"
+#include "game/account/playfab_login.h"
 #include "game/menu/parts/rows.h"
 
 class Image;

@@ -5,8 +5,8 @@
 #include "engine/base/event.h"
 #include "engine/base/fields.h"
 #include "game/framework/core/ui_controller.h"
-#include "game/tournament/game_on_manager.h"
-#include "game/tournament/tournament_rewards.h"
+#include "game/menu/tournament/game_on_manager.h"
+#include "game/menu/tournament/tournament_rewards.h"
 
 class BackgroundController;
 class Button;

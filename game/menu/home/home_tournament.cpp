@@ -1,18 +1,18 @@
 // The tournament on the menu's first page: what is offered, when it starts, and the player's rank.
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/framework/services/analytics_manager.h"
+#include "game/account/analytics/analytics_manager.h"
+#include "game/account/own.h"
 #include "game/framework/services/localization_text.h"
-#include "game/framework/services/utility_helper.h"
-#include "game/hub/main_scene_connection.h"
-#include "game/hub/popup_queue.h"
+#include "game/match/utility_helper.h"
 #include "game/menu/home/home.h"
+#include "game/menu/hub/main_scene_connection.h"
+#include "game/menu/hub/popup_queue.h"
 #include "game/menu/shell/menu_pages.h"
-#include "game/tournament/game_mode_popup.h"
-#include "game/tournament/tournament_badge.h"
-#include "game/tournament/tournament_entry.h"
-#include "game/tournament/tournament_popups.h"
-#include "game/tournament/tournament_results.h"
+#include "game/menu/tournament/game_mode_popup.h"
+#include "game/menu/tournament/tournament_entry.h"
+#include "game/menu/tournament/tournament_popups.h"
+#include "game/menu/tournament/tournament_results.h"
+#include "game/widgets/tournament_badge.h"
 
 class LeaderboardsTournamentController;
 

@@ -1,7 +1,7 @@
 #include "game/menu/loadout/boost_tile.h"
 
-#include "game/backend/account/own.h"
-#include "game/framework/services/utility_helper.h"
+#include "game/account/own.h"
+#include "game/match/utility_helper.h"
 #include "game/menu/parts/countdown.h"
 #include "game/menu/paying/running_boost.h"
 

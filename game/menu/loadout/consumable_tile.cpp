@@ -4,10 +4,10 @@
 #include "engine/base/text.h"
 #include "engine/ui/look.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/backend/character/slots.h"
+#include "game/account/own.h"
+#include "game/framework/rooms/player_properties.h"
 #include "game/framework/services/localization.h"
-#include "game/match/player_properties.h"
+#include "game/match/player/slots.h"
 
 int EquipmentLoadoutConsumableTile::GetAmount(ConsumableItemType type) {
   const auto profile = Own::Profile();

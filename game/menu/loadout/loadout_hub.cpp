@@ -3,13 +3,13 @@
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
 #include "engine/ui/widget_animator.h"
-#include "game/backend/account/own.h"
-#include "game/backend/catalogue/find_item.h"
-#include "game/backend/character/armor.h"
-#include "game/backend/character/customization.h"
-#include "game/framework/screens/character_view.h"
-#include "game/framework/services/analytics_manager.h"
+#include "game/account/analytics/analytics_manager.h"
+#include "game/account/catalogue/find_item.h"
+#include "game/account/character/armor.h"
+#include "game/account/character/customization.h"
+#include "game/account/own.h"
 #include "game/framework/services/localization_text.h"
+#include "game/match/weapons/gun_manager.h"
 #include "game/menu/equipment/armor_page.h"
 #include "game/menu/equipment/customization_page.h"
 #include "game/menu/equipment/info_panel.h"
@@ -19,7 +19,7 @@
 #include "game/menu/loadout/universe_selector.h"
 #include "game/menu/parts/preview_switcher.h"
 #include "game/menu/upgrades/get_more_popups.h"
-#include "game/weapons/gun_manager.h"
+#include "game/widgets/character_view.h"
 
 // --- supplies ---
 

@@ -5,14 +5,14 @@
 #include "engine/storage/picture.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/backend/catalogue/find_item.h"
-#include "game/backend/catalogue/pictures.h"
-#include "game/backend/character/customization.h"
-#include "game/framework/services/analytics_manager.h"
+#include "game/account/analytics/analytics_manager.h"
+#include "game/account/catalogue/find_item.h"
+#include "game/account/catalogue/pictures.h"
+#include "game/account/character/customization.h"
+#include "game/account/own.h"
 #include "game/framework/services/localization.h"
 #include "game/menu/parts/item_progress.h"
-#include "game/menu/parts/item_widgets.h"
+#include "game/widgets/item_widgets.h"
 
 namespace {
 

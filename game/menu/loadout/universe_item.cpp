@@ -2,10 +2,10 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/framework/screens/toggle_button.h"
-#include "game/framework/services/analytics_manager.h"
+#include "game/account/analytics/analytics_manager.h"
+#include "game/account/own.h"
 #include "game/menu/loadout/loadout_tile.h"
+#include "game/widgets/toggle_button.h"
 
 namespace {
 

@@ -2,13 +2,13 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/image.h"
-#include "game/backend/account/own.h"
-#include "game/backend/character/customization.h"
+#include "game/account/character/customization.h"
+#include "game/account/own.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/loadout/universe_item.h"
-#include "game/menu/parts/item_widgets.h"
-#include "game/tournament/game_on_manager.h"
-#include "game/tournament/mode_switch.h"
+#include "game/menu/tournament/game_on_manager.h"
+#include "game/menu/tournament/mode_switch.h"
+#include "game/widgets/item_widgets.h"
 
 void EquipmentUniverseController::_OnEnable() {
   StartRoutine(FillItems());

@@ -1,8 +1,8 @@
 #include "game/menu/options/options.h"
 
-#include "game/framework/platform/push_manager.h"
+#include "game/account/push_manager.h"
 #include "game/framework/platform/service_keys.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/letter.h"
 
 class PlayerProfileController;

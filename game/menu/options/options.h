@@ -1,9 +1,9 @@
 // The options. The first page leads to those for controls, sound and display, language and more.
 #pragma once
 
-#include "game/menu/options/on_off.h"
-#include "game/menu/options/options_page.h"
 #include "game/menu/shell/menu_page.h"
+#include "game/widgets/on_off.h"
+#include "game/widgets/options_page.h"
 
 class OptionsView : public MenuPageView {
  public:

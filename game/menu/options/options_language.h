@@ -1,8 +1,8 @@
 // The options page for the language, which lists each under its own name, and the page about the game.
 #pragma once
 
-#include "game/menu/options/on_off.h"
-#include "game/menu/options/options_page.h"
+#include "game/widgets/on_off.h"
+#include "game/widgets/options_page.h"
 
 struct LanguageButton {
   std::string Language;  // its English name, as in the text files: "German"

@@ -5,8 +5,8 @@
 #include "engine/ui/text.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
+#include "game/framework/scene/quality_controller.h"
 #include "game/framework/services/localization_text.h"
-#include "game/scene/quality_controller.h"
 
 namespace {
 

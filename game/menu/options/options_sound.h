@@ -3,8 +3,8 @@
 #pragma once
 
 #include "game/framework/core/observable.h"
-#include "game/menu/options/on_off.h"
-#include "game/menu/options/options_page.h"
+#include "game/widgets/on_off.h"
+#include "game/widgets/options_page.h"
 
 class LocalizationTextUI;
 class Slider;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/framework/core/popup_manager.h"
-#include "game/match_ui/player_sign.h"
+#include "game/widgets/player_sign.h"
 
 class Text;
 

@@ -1,8 +1,8 @@
 #include "game/menu/parts/countdown.h"
 
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/framework/services/utility_helper.h"
+#include "game/account/own.h"
+#include "game/match/utility_helper.h"
 
 TimeSpan TimeLeft(const DateTime& end) {
   return std::max(end - Own::Store().UtcNow(), TimeSpan());

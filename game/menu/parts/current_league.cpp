@@ -2,13 +2,13 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
-#include "game/backend/account/progress.h"
-#include "game/backend/character/player_settings_storage.h"
+#include "game/account/character/player_settings_storage.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
+#include "game/account/progress.h"
 #include "game/framework/services/color_helper.h"
 #include "game/framework/services/localization_text.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 
 void CurrentLeagueView::WhenEnabled() {
   Owner().Root().Get<MainSceneConnection>()->_playerSettingsStorage->OnDataLoaded.Hear(

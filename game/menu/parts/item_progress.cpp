@@ -1,10 +1,10 @@
 #include "game/menu/parts/item_progress.h"
 
 #include "engine/base/text.h"
-#include "game/backend/account/goods.h"
-#include "game/backend/account/own.h"
-#include "game/backend/character/worn_gear.h"
-#include "game/framework/services/utility_helper.h"
+#include "game/account/character/worn_gear.h"
+#include "game/account/goods.h"
+#include "game/account/own.h"
+#include "game/match/utility_helper.h"
 #include "game/menu/equipment/gear.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
 #include "engine/scene/application.h"
-#include "game/backend/account/own.h"
+#include "game/account/own.h"
 #include "game/framework/platform/apps_configuration.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/services/localization.h"

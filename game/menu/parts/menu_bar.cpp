@@ -1,7 +1,7 @@
 #include "game/menu/parts/menu_bar.h"
 
 #include "engine/scene/find.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 
 void UpdateMenuBar() {

@@ -1,7 +1,7 @@
 // Shows another player's profile: level, league, statistics, where they are, and whether they are a friend.
 #pragma once
 
-#include "game/backend/account/playfab_store.h"
+#include "game/account/playfab_store.h"
 #include "game/menu/parts/confirm_popups.h"
 
 class Image;

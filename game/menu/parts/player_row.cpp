@@ -2,8 +2,8 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/backend/social/facebook_controller.h"
+#include "game/account/own.h"
+#include "game/account/social/facebook_controller.h"
 #include "game/menu/parts/player_profile.h"
 
 void PlayerRow::ShowPlayer(const PlayFabLogin::PlayFabFriendInfo& player) {

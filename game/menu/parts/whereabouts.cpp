@@ -1,7 +1,7 @@
 #include "game/menu/parts/whereabouts.h"
 
-#include "game/backend/account/own.h"
-#include "game/match/player_properties.h"
+#include "game/account/own.h"
+#include "game/framework/rooms/player_properties.h"
 #include "services/rooms/client.h"
 
 const RoomInfo* RoomOf(const PlayFabLogin::UserOnlineStatusInfo& status) {

@@ -1,7 +1,7 @@
 // Finds out where another player is, from their online status and the lobby's list of rooms.
 #pragma once
 
-#include "game/backend/account/playfab_login.h"
+#include "game/account/playfab_login.h"
 #include "services/rooms/room_info.h"
 
 enum class Whereabouts { Offline, Online, InLobby, InMatch };  // InLobby: gathering a squad

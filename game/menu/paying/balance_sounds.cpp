@@ -3,7 +3,7 @@
 #include "engine/sound/audio_source.h"
 #include "engine/sound/sound.h"
 #include "engine/time/time.h"
-#include "game/backend/account/own.h"
+#include "game/account/own.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/menu/paying/your_reward.h"
 

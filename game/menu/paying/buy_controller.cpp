@@ -1,13 +1,13 @@
 // What the buy button shows. The purchase itself is in buy_paths.cpp.
 #include "game/menu/paying/buy_controller.h"
 
-#include "game/backend/account/own.h"
-#include "game/backend/inventory/wallet.h"
+#include "game/account/own.h"
+#include "game/account/purchases/purchase_context.h"
+#include "game/account/wallet.h"
 #include "game/framework/services/localization_text.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/countdown.h"
 #include "game/menu/paying/crate_roll.h"
-#include "game/menu/paying/purchase_context.h"
 #include "game/menu/paying/running_boost.h"
 
 namespace {

@@ -8,8 +8,8 @@
 #include "engine/base/event.h"
 #include "engine/ui/button.h"
 #include "game/framework/core/ui_controller.h"
-#include "game/framework/screens/value_views.h"
 #include "game/menu/paying/shop_items_data.h"
+#include "game/widgets/value_views.h"
 
 class MainSceneConnection;
 

@@ -1,15 +1,15 @@
 // How the buy button buys: all steps from the press to the reward.
-#include "game/backend/account/goods.h"
-#include "game/backend/account/own.h"
-#include "game/backend/inventory/wallet.h"
-#include "game/framework/services/analytics_manager.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/account/analytics/analytics_manager.h"
+#include "game/account/goods.h"
+#include "game/account/own.h"
+#include "game/account/purchases/purchase_context.h"
+#include "game/account/wallet.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/crate_roll.h"
 #include "game/menu/paying/paying.h"
-#include "game/menu/paying/purchase_context.h"
-#include "game/menu/paying/rewarded_video.h"
 #include "game/menu/paying/store_popups.h"
+#include "game/widgets/rewarded_video.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "game/menu/paying/crate_roll.h"
 
 #include "engine/base/random.h"
-#include "game/backend/account/own.h"
-#include "game/backend/inventory/wallet.h"
+#include "game/account/own.h"
+#include "game/account/wallet.h"
 
 using enum CratesSlotTypes;
 using Rows = std::vector<CrateOptionItem>;

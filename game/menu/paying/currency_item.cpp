@@ -1,7 +1,7 @@
 #include "game/menu/paying/currency_item.h"
 
-#include "game/backend/account/own.h"
-#include "game/backend/catalogue/pictures.h"
+#include "game/account/catalogue/pictures.h"
+#include "game/account/own.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
 

@@ -1,8 +1,8 @@
 // A tile that sells Golds or Credits for real money.
 #pragma once
 
+#include "game/account/purchases/in_apps.h"
 #include "game/framework/core/ui_controller.h"
-#include "game/menu/paying/in_apps.h"
 
 class BuyController;
 class Image;

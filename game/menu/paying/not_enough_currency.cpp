@@ -1,8 +1,8 @@
 #include "game/menu/paying/not_enough_currency.h"
 
-#include "game/framework/services/analytics_manager.h"
+#include "game/account/analytics/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/shell/menu_hud.h"
 

@@ -2,11 +2,11 @@
 // CanPay() opens it.
 #pragma once
 
+#include "game/account/purchases/in_apps.h"
 #include "game/framework/core/popup_manager.h"
-#include "game/framework/screens/value_views.h"
 #include "game/menu/parts/rows.h"
 #include "game/menu/paying/currency_item.h"
-#include "game/menu/paying/in_apps.h"
+#include "game/widgets/value_views.h"
 
 class MenuHUDView;
 

@@ -3,7 +3,7 @@
 #include "engine/time/main_thread.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
+#include "game/account/own.h"
 #include "game/menu/paying/placements_manager.h"
 #include "game/menu/paying/reward_item_data.h"
 

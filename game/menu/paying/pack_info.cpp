@@ -2,10 +2,10 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
-#include "game/framework/services/analytics_manager.h"
+#include "game/account/analytics/analytics_manager.h"
+#include "game/account/purchases/in_apps.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
-#include "game/menu/paying/in_apps.h"
 #include "game/menu/paying/promo_iap_manager.h"
 
 namespace {

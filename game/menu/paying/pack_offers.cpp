@@ -1,8 +1,8 @@
 #include "game/menu/paying/pack_offers.h"
 
-#include "game/backend/account/own.h"
-#include "game/backend/catalogue/find_item.h"
-#include "game/backend/catalogue/pictures.h"
+#include "game/account/catalogue/find_item.h"
+#include "game/account/catalogue/pictures.h"
+#include "game/account/own.h"
 #include "game/menu/paying/pack_info.h"
 #include "game/menu/paying/reward_item_data.h"
 

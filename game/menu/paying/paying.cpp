@@ -1,6 +1,6 @@
 #include "game/menu/paying/paying.h"
 
-#include "game/backend/account/own.h"
+#include "game/account/own.h"
 #include "game/menu/paying/store_popups.h"
 
 int BalanceOf(CurrencyType currency) {

@@ -1,7 +1,7 @@
 // Checks whether the player can pay a price in Golds or Credits, and offers more if they can't.
 #pragma once
 
-#include "game/framework/screens/value_views.h"
+#include "game/widgets/value_views.h"
 
 int BalanceOf(CurrencyType currency);  // 0 until the profile has loaded
 

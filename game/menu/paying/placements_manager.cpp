@@ -1,10 +1,10 @@
 #include "game/menu/paying/placements_manager.h"
 
 #include "engine/base/shuffle.h"
-#include "game/backend/account/own.h"
-#include "game/backend/character/customization.h"
-#include "game/menu/paying/in_apps.h"
-#include "game/menu/paying/purchase_context.h"
+#include "game/account/character/customization.h"
+#include "game/account/own.h"
+#include "game/account/purchases/in_apps.h"
+#include "game/account/purchases/purchase_context.h"
 
 namespace {
 

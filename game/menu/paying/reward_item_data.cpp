@@ -3,13 +3,13 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/backend/catalogue/find_item.h"
-#include "game/backend/catalogue/pictures.h"
-#include "game/backend/catalogue/universes.h"
-#include "game/backend/inventory/wallet.h"
+#include "game/account/catalogue/find_item.h"
+#include "game/account/catalogue/pictures.h"
+#include "game/account/catalogue/universes.h"
+#include "game/account/own.h"
+#include "game/account/wallet.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/parts/item_widgets.h"
+#include "game/widgets/item_widgets.h"
 
 using enum CratesSlotTypes;
 

@@ -1,10 +1,10 @@
 #include "game/menu/paying/running_boost.h"
 
 #include "engine/ui/image.h"
-#include "game/backend/account/own.h"
-#include "game/backend/catalogue/find_item.h"
-#include "game/backend/character/player_settings_storage.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/account/catalogue/find_item.h"
+#include "game/account/character/player_settings_storage.h"
+#include "game/account/own.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/countdown.h"
 #include "game/menu/shop/store_main_page.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/scene/template.h"
 #include "engine/ui/scroll_view.h"
-#include "game/menu/parts/opening_crate.h"
+#include "game/widgets/opening_crate.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 // Back navigation, and the bar's buttons. Before a button opens its page, it closes all others.
 #include "engine/scene/application.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/account/analytics/analytics_manager.h"
+#include "game/account/playfab_manager.h"
 #include "game/framework/core/back_key.h"
-#include "game/framework/services/analytics_manager.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/paying/store_popups.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/menu_pages.h"

@@ -2,12 +2,12 @@
 
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/backend/account/progress.h"
-#include "game/backend/social/facebook_controller.h"
+#include "game/account/own.h"
+#include "game/account/progress.h"
+#include "game/account/social/facebook_controller.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match_ui/player_sign.h"
-#include "game/match_ui/write_text.h"
+#include "game/widgets/player_sign.h"
+#include "game/widgets/write_text.h"
 
 void MenuHUDView::WhenEnabled() {
   FacebookController::OnProfilePictureLoaded.Hear(this, &MenuHUDView::OnFBProfilePictureLoaded);

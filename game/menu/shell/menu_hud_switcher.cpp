@@ -1,7 +1,7 @@
 #include "game/menu/shell/menu_hud_switcher.h"
 
 #include "game/framework/services/localization_text.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 
 MenuHUDView* MenuHUDSwitcher::MenuHUD() {

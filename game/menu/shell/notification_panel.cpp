@@ -2,15 +2,15 @@
 
 #include "engine/time/time.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/backend/catalogue/find_item.h"
-#include "game/backend/character/customization.h"
+#include "game/account/catalogue/find_item.h"
+#include "game/account/character/customization.h"
+#include "game/account/own.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/parts/item_widgets.h"
+#include "game/match/weapons/gun_manager.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/upgrades/upgrade_popups.h"
-#include "game/weapons/gun_manager.h"
+#include "game/widgets/item_widgets.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include "engine/scene/application.h"
 #include "engine/storage/settings.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_pages.h"
 #include "game/menu/shop/shop.h"
 

@@ -1,7 +1,7 @@
 // General popups of the menu.
 #pragma once
 
-#include "game/backend/account/connection_popups.h"
+#include "game/account/connection_popups.h"
 
 class MainSceneConnection;
 class ShopView;

@@ -1,11 +1,11 @@
 #include "game/menu/shell/sidebar.h"
 
 #include "engine/scene/application.h"
-#include "game/hub/main_scene_connection.h"
-#include "game/menu/options/replay_kit.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/menu_pages.h"
 #include "game/menu/welcome/daily_bonus.h"
+#include "game/widgets/replay_kit.h"
 
 class OptionsController;
 

@@ -1,13 +1,13 @@
 #include "game/menu/shop/free_offer.h"
 
-#include "game/backend/account/goods.h"
-#include "game/backend/account/own.h"
-#include "game/framework/services/analytics_manager.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/account/analytics/analytics_manager.h"
+#include "game/account/goods.h"
+#include "game/account/own.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/countdown.h"
 #include "game/menu/paying/buy_controller.h"
-#include "game/menu/paying/rewarded_video.h"
 #include "game/menu/paying/store_popups.h"
+#include "game/widgets/rewarded_video.h"
 
 // GetItemFromInventory ignores items that have expired.
 bool FreeOffer::IsDue() const {

@@ -1,16 +1,16 @@
 #include "game/menu/shop/in_focus.h"
 
 #include "engine/scene/template.h"
-#include "game/backend/account/own.h"
-#include "game/backend/catalogue/weapon_factory.h"
-#include "game/backend/character/player_settings_storage.h"
-#include "game/backend/inventory/wallet.h"
+#include "game/account/character/player_settings_storage.h"
+#include "game/account/own.h"
+#include "game/account/wallet.h"
 #include "game/framework/services/localization_text.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/match/weapons/weapon_factory.h"
 #include "game/menu/equipment/gun_preview.h"
-#include "game/menu/parts/item_widgets.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/pack_offers.h"
+#include "game/widgets/item_widgets.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "game/menu/shop/shop.h"
 
 #include "engine/ui/toggle.h"
-#include "game/backend/account/own.h"
-#include "game/framework/screens/navigation.h"
+#include "game/account/own.h"
+#include "game/widgets/navigation.h"
 
 void ShopController::_OnEnable() {
   ShopView& view = View();

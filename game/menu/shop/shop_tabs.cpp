@@ -3,17 +3,17 @@
 #include "engine/base/text.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/backend/catalogue/find_item.h"
-#include "game/backend/catalogue/pictures.h"
-#include "game/backend/inventory/wallet.h"
-#include "game/framework/services/analytics_manager.h"
+#include "game/account/analytics/analytics_manager.h"
+#include "game/account/catalogue/find_item.h"
+#include "game/account/catalogue/pictures.h"
+#include "game/account/own.h"
+#include "game/account/wallet.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/parts/item_widgets.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/crate_roll.h"
 #include "game/menu/paying/pack_info.h"
 #include "game/menu/paying/pack_offers.h"
+#include "game/widgets/item_widgets.h"
 
 // --- money ---
 

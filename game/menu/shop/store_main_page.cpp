@@ -2,9 +2,9 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/backend/character/player_settings_storage.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/account/character/player_settings_storage.h"
+#include "game/account/own.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/countdown.h"
 #include "game/menu/shop/black_market.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
 #include "game/framework/services/localization.h"
 
 namespace {

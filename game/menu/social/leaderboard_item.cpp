@@ -4,13 +4,13 @@
 #include "engine/ui/image.h"
 #include "engine/ui/look.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
-#include "game/backend/social/facebook_controller.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
+#include "game/account/social/facebook_controller.h"
 #include "game/framework/services/color_helper.h"
-#include "game/match_ui/player_sign.h"
 #include "game/menu/parts/player_profile.h"
-#include "game/tournament/tournament_badge.h"
+#include "game/widgets/player_sign.h"
+#include "game/widgets/tournament_badge.h"
 
 void LeaderboardItem::WhenEnabled() {
   Own::Store().OnAnotherUserDataLoaded.Hear(this, &LeaderboardItem::OnAnotherUserDataLoaded);

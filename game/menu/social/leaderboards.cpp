@@ -2,10 +2,10 @@
 
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
-#include "game/backend/social/facebook_controller.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
+#include "game/account/social/facebook_controller.h"
+#include "game/menu/hub/main_scene_connection.h"
 
 namespace Leaderboards {
 

@@ -2,7 +2,7 @@
 // players by rating, the other by their results against monsters.
 #pragma once
 
-#include "game/backend/account/playfab_login.h"
+#include "game/account/playfab_login.h"
 #include "game/menu/parts/rows.h"
 #include "game/menu/shell/menu_page.h"
 #include "game/menu/social/leaderboard_item.h"

@@ -1,9 +1,9 @@
 #include "game/menu/social/league_ranking.h"
 
 #include "engine/ui/scroll_view.h"
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
+#include "game/menu/hub/main_scene_connection.h"
 
 namespace Leagues {
 

@@ -4,16 +4,16 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "engine/ui/widget_animator.h"
-#include "game/backend/account/progress.h"
-#include "game/backend/catalogue/find_item.h"
-#include "game/framework/screens/navigation.h"
+#include "game/account/catalogue/find_item.h"
+#include "game/account/progress.h"
 #include "game/framework/services/color_helper.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
-#include "game/hub/main_scene_connection.h"
-#include "game/menu/parts/item_widgets.h"
-#include "game/menu/parts/league_info_updater.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud_switcher.h"
+#include "game/widgets/item_widgets.h"
+#include "game/widgets/league_info_updater.h"
+#include "game/widgets/navigation.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/menu/shell/menu_page.h"
-#include "game/tournament/game_on_manager.h"
+#include "game/menu/tournament/game_on_manager.h"
 
 class Image;
 class KillsignItem;

@@ -1,7 +1,7 @@
 // Changes the player's name. The first change is free. Afterwards, the menu is reloaded.
 #pragma once
 
-#include "game/backend/account/playfab_login.h"
+#include "game/account/playfab_login.h"
 #include "game/framework/core/popup_manager.h"
 
 class Button;

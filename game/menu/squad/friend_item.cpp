@@ -1,7 +1,7 @@
 #include "game/menu/squad/friend_item.h"
 
 #include "engine/ui/scroll_view.h"
-#include "game/backend/account/own.h"
+#include "game/account/own.h"
 #include "game/menu/squad/match_lobby.h"
 
 using namespace MatchLobby;

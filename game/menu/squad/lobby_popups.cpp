@@ -2,8 +2,8 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/account/own.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/region_chooser.h"
 #include "game/menu/squad/match_lobby.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/framework/screens/toggle_button.h"
 #include "game/framework/services/localization_text.h"
+#include "game/widgets/toggle_button.h"
 
 void MapItem::WhenEnabled() {
   Get<ToggleButton>()->OnToggleButtonClick.Hear(this, &MapItem::OnToggleButtonClick);

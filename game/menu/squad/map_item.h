@@ -1,7 +1,7 @@
 // A map that the player can choose for their own game.
 #pragma once
 
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 
 class Image;
 class Text;

@@ -1,15 +1,15 @@
 #include "game/menu/squad/match_lobby.h"
 
 #include "engine/time/time.h"
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
-#include "game/backend/social/facebook_controller.h"
-#include "game/framework/screens/navigation.h"
-#include "game/framework/services/analytics_manager.h"
-#include "game/hub/main_scene_connection.h"
-#include "game/hub/popup_queue.h"
-#include "game/match/player_properties.h"
+#include "game/account/analytics/analytics_manager.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
+#include "game/account/social/facebook_controller.h"
+#include "game/framework/rooms/player_properties.h"
+#include "game/menu/hub/main_scene_connection.h"
+#include "game/menu/hub/popup_queue.h"
 #include "game/menu/squad/lobby_popups.h"
+#include "game/widgets/navigation.h"
 #include "services/rooms/client.h"
 
 // --- opening and closing ---

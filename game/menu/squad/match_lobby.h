@@ -2,7 +2,7 @@
 // The backend stores who has which place in the squad.
 #pragma once
 
-#include "game/match/game_modes.h"
+#include "game/framework/rooms/game_modes.h"
 #include "game/menu/shell/menu_page.h"
 #include "game/menu/squad/friend_item.h"
 #include "game/menu/squad/squad_member_item.h"

@@ -1,9 +1,9 @@
 // The players the host can invite. Their online status and details are requested from the backend, one player
 // per second.
-#include "game/backend/account/own.h"
-#include "game/framework/screens/navigation.h"
+#include "game/account/own.h"
 #include "game/menu/squad/match_lobby.h"
 #include "game/menu/squad/squad_room_watch.h"
+#include "game/widgets/navigation.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 // The places in the squad, and who has them.
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
+#include "game/framework/rooms/player_properties.h"
 #include "game/framework/services/localization_text.h"
-#include "game/hub/main_scene_connection.h"
-#include "game/match/player_properties.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/match_lobby.h"
 #include "services/rooms/client.h"

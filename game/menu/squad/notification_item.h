@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/ui/deliberate.h"
-#include "game/backend/account/playfab_login.h"
+#include "game/account/playfab_login.h"
 
 class MatchLobbyController;
 class PopupNotificationView;

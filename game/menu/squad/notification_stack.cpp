@@ -2,7 +2,7 @@
 
 #include "engine/sound/audio_source.h"
 #include "engine/ui/widget_animator.h"
-#include "game/backend/account/own.h"
+#include "game/account/own.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/match_lobby.h"
 #include "game/menu/squad/notification_item.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/scene/template.h"
-#include "game/backend/account/playfab_login.h"
+#include "game/account/playfab_login.h"
 
 class MatchLobbyController;
 

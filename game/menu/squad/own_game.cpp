@@ -4,12 +4,12 @@
 #include "engine/ui/look.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/widget_animator.h"
-#include "game/backend/account/own.h"
-#include "game/framework/screens/navigation.h"
-#include "game/framework/services/analytics_manager.h"
+#include "game/account/analytics/analytics_manager.h"
+#include "game/account/own.h"
 #include "game/framework/services/localization_text.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/squad/map_item.h"
+#include "game/widgets/navigation.h"
 #include "services/rooms/client.h"
 
 // --- the page's widgets ---

@@ -1,7 +1,7 @@
 // A match for which the player chooses the map and the mode.
 #pragma once
 
-#include "game/match/game_modes.h"
+#include "game/framework/rooms/game_modes.h"
 #include "game/menu/parts/rows.h"
 #include "game/menu/shell/menu_page.h"
 

@@ -1,7 +1,7 @@
 #include "game/menu/squad/squad_member_item.h"
 
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
+#include "game/account/own.h"
 #include "game/menu/parts/player_profile.h"
 #include "game/menu/squad/squad_room_watch.h"
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/scene/scene_object.h"
-#include "game/backend/account/playfab_login.h"
-#include "game/match_ui/player_sign.h"
+#include "game/account/playfab_login.h"
+#include "game/widgets/player_sign.h"
 
 class Text;
 

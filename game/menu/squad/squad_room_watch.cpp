@@ -1,6 +1,6 @@
 #include "game/menu/squad/squad_room_watch.h"
 
-#include "game/backend/account/own.h"
+#include "game/account/own.h"
 #include "game/menu/squad/match_lobby.h"
 #include "services/rooms/client.h"
 

@@ -3,13 +3,13 @@
 #include "engine/base/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
+#include "game/account/analytics/analytics_manager.h"
+#include "game/account/own.h"
 #include "game/framework/services/ads_manager.h"
-#include "game/framework/services/analytics_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/paying.h"
-#include "game/menu/paying/rewarded_video.h"
 #include "game/menu/upgrades/upgrade_popups.h"
+#include "game/widgets/rewarded_video.h"
 
 namespace {
 

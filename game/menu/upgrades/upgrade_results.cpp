@@ -4,8 +4,8 @@
 #include "engine/ui/text.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/equipment/gear.h"
-#include "game/menu/parts/item_widgets.h"
 #include "game/menu/upgrades/upgrade_popups.h"
+#include "game/widgets/item_widgets.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
-#include "game/backend/account/own.h"
-#include "game/backend/account/playfab_manager.h"
-#include "game/framework/services/utility_helper.h"
+#include "game/account/own.h"
+#include "game/account/playfab_manager.h"
+#include "game/match/utility_helper.h"
 #include "game/menu/parts/countdown.h"
 
 namespace {

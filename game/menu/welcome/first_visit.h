@@ -1,7 +1,7 @@
 // Asks new players for their consent and their name before the game connects.
 #pragma once
 
-#include "game/backend/account/playfab_login.h"
+#include "game/account/playfab_login.h"
 #include "game/framework/core/popup_manager.h"
 
 class InputField;

@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/parts/item_widgets.h"
+#include "game/widgets/item_widgets.h"
 
 void ItemCardUnlock::UpdateView(const Card& card) {
   countText->text = ToText(card.count);

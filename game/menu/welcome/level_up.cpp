@@ -4,9 +4,9 @@
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/own.h"
-#include "game/backend/account/progress.h"
-#include "game/backend/catalogue/find_item.h"
+#include "game/account/catalogue/find_item.h"
+#include "game/account/own.h"
+#include "game/account/progress.h"
 
 namespace {
 

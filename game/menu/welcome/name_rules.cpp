@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/storage/json_kind.h"
 #include "engine/ui/widget.h"
-#include "game/backend/account/own.h"
+#include "game/account/own.h"
 #include "game/framework/services/localization_text.h"
 
 static bool IsBotName(const std::string& name) {

@@ -2,8 +2,8 @@
 
 #include "engine/picture/camera.h"
 #include "engine/picture/quality.h"
-#include "game/scene/quality_controller.h"
-#include "game/scene/scene_controller.h"
+#include "game/framework/scene/quality_controller.h"
+#include "game/framework/scene/scene_controller.h"
 #include "tests/support/world_test.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "game/framework/services/check_internet.h"
 
-#include "game/console/console.h"
+#include "game/framework/console/console.h"
 #include "services/addresses.h"
 #include "services/device/device.h"
 #include "tests/support/world_test.h"

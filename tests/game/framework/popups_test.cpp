@@ -1,7 +1,7 @@
 #include "game/framework/core/popup_manager.h"
 
 #include "engine/ui/widgets.h"
-#include "game/backend/account/connection_popups.h"
+#include "game/account/connection_popups.h"
 #include "game/framework/core/back_key.h"
 #include "services/panels/panel.h"
 #include "tests/support/hands.h"

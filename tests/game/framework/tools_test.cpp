@@ -1,10 +1,10 @@
 #include "engine/storage/files.h"
-#include "game/backend/catalogue/pictures.h"
-#include "game/backend/inventory/wallet.h"
+#include "game/account/catalogue/pictures.h"
+#include "game/account/wallet.h"
 #include "game/framework/platform/io_system.h"
 #include "game/framework/services/color_helper.h"
-#include "game/framework/services/utility_helper.h"
-#include "tests/game/backend/store_test.h"
+#include "game/match/utility_helper.h"
+#include "tests/game/account/store_test.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "engine/physics/character_mover.h"
 #include "engine/scene/find.h"
 #include "engine/ui/text.h"
-#include "game/player/player_damage_manager.h"
+#include "game/match/player/player_damage_manager.h"
 #include "tests/support/world_test.h"
 
 namespace {

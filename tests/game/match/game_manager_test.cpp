@@ -1,9 +1,9 @@
 #include "game/match/game_manager.h"
 
 #include "engine/scene/application.h"
-#include "game/hub/main_scene_connection.h"
 #include "game/match/new_bot.h"
-#include "game/player/player_settings.h"
+#include "game/match/player/player_settings.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "tests/game/match/arena_test.h"
 #include "tests/support/log_lines.h"
 

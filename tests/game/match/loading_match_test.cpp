@@ -1,7 +1,7 @@
 #include "game/match/loading_match.h"
 
 #include "engine/ui/text.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "tests/game/match/room_test.h"
 
 namespace {

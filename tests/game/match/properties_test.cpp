@@ -1,10 +1,10 @@
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
-#include "game/hub/main_scene_connection.h"
-#include "game/match/player_properties.h"
+#include "game/framework/rooms/player_properties.h"
 #include "game/match/setting_propiertis.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "services/rooms/client.h"
-#include "tests/game/backend/account_test.h"
+#include "tests/game/account/account_test.h"
 #include "tests/services/rooms/bare_clients.h"
 
 namespace {

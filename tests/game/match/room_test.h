@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/scene/frame.h"
-#include "game/match/player_properties.h"
+#include "game/framework/rooms/player_properties.h"
 #include "services/rooms/client.h"
-#include "tests/game/backend/account_test.h"
+#include "tests/game/account/account_test.h"
 #include "tests/services/rooms/bare_clients.h"
 
 class RoomTest : public AccountTest {

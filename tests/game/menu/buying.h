@@ -4,16 +4,16 @@
 #include "engine/net/http.h"
 #include "engine/scene/template.h"
 #include "engine/ui/scroll_view.h"
-#include "game/backend/catalogue/find_item.h"
+#include "game/account/catalogue/find_item.h"
+#include "game/account/purchases/in_apps.h"
+#include "game/account/purchases/purchase_context.h"
 #include "game/menu/paying/buy_controller.h"
-#include "game/menu/paying/in_apps.h"
-#include "game/menu/paying/purchase_context.h"
 #include "game/menu/paying/your_reward.h"
 #include "services/addresses.h"
 #include "services/adverts/adverts.h"
 #include "services/panels/panel.h"
 #include "services/store/store.h"
-#include "tests/game/backend/account_test.h"
+#include "tests/game/account/account_test.h"
 
 // Both products give 400 Golds. The second one is sold by a banner.
 inline const std::string kGolds400 = InApps::kPrefix + std::string("goldpack02"),

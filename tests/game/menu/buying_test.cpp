@@ -1,14 +1,14 @@
 #include "tests/game/menu/buying.h"
 #include "engine/ui/text.h"
-#include "game/backend/account/connection_popups.h"
-#include "game/backend/account/goods.h"
-#include "game/framework/services/analytics_queue.h"
+#include "game/account/analytics/analytics_queue.h"
+#include "game/account/connection_popups.h"
+#include "game/account/goods.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/paying.h"
 #include "game/menu/shop/black_market.h"
 #include "services/rooms/client.h"
-#include "tests/game/framework/analytics_log.h"
+#include "tests/game/account/analytics_log.h"
 
 namespace {
 

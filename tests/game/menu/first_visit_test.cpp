@@ -5,10 +5,10 @@
 #include "engine/ui/input_field.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/services/localization_text.h"
-#include "game/hub/main_scene_connection.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/menu/welcome/name_rules.h"
-#include "tests/game/backend/account_test.h"
+#include "tests/game/account/account_test.h"
 #include "tests/support/hands.h"
 
 namespace {

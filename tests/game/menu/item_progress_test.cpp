@@ -1,9 +1,9 @@
 // A rifle with two upgrade levels, on trial or being upgraded. The tests advance the clock.
 #include "game/menu/parts/item_progress.h"
 
-#include "game/console/console.h"
+#include "game/framework/console/console.h"
 #include "game/menu/equipment/gear.h"
-#include "tests/game/backend/store_test.h"
+#include "tests/game/account/store_test.h"
 #include "tests/support/computers_clock.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "game/menu/parts/letter.h"
 #include "engine/net/http_message.h"
 #include "services/device/dialogs.h"
-#include "tests/game/backend/account_test.h"
+#include "tests/game/account/account_test.h"
 
 namespace {
 

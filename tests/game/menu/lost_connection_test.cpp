@@ -1,5 +1,5 @@
 #include "game/menu/shell/shell_popups.h"
-#include "tests/game/hub/menu_test.h"
+#include "tests/game/menu/hub/menu_test.h"
 
 namespace {
 

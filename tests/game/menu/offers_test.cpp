@@ -1,5 +1,5 @@
 #include "engine/scene/scenes.h"
-#include "game/framework/services/analytics_manager.h"
+#include "game/account/analytics/analytics_manager.h"
 #include "game/menu/paying/promo_iap_manager.h"
 #include "services/device/remote_settings.h"
 #include "tests/game/menu/buying.h"

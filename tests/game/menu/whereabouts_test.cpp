@@ -1,6 +1,6 @@
 #include "game/menu/parts/whereabouts.h"
 
-#include "tests/game/hub/menu_test.h"
+#include "tests/game/menu/hub/menu_test.h"
 
 namespace {
 

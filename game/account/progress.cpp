@@ -1,0 +1,62 @@
+#include "game/account/progress.h"
+
+#include "engine/base/log.h"
+#include "game/account/playfab_manager.h"
+
+void RaiseLevel(PlayerSettingsData::PlayerProgress& progress) {
+  for (;;) {
+    std::vector<std::int64_t> needed;
+    if (!PlayFabManager::Instance()->TryGetScoresToLevelUp({progress.CurrentLevel + 1}, needed)) return;
+    if (progress.Experience < needed.front()) return;
+    ++progress.CurrentLevel;
+  }
+}
+
+int NextLevel(int level) {
+  return std::min(level + 1, kHighestLevel);
+}
+
+float ShareOfWay(std::int64_t reached, std::int64_t from, std::int64_t to) {
+  if (from >= to) return 1;
+  return Clamp01(static_cast<float>(reached - from) / static_cast<float>(to - from));
+}
+
+std::optional<float> ShareOfLevel(const PlayerSettingsData::PlayerProgress& progress) {
+  const int level = progress.CurrentLevel;
+  std::vector<std::int64_t> needed;
+  if (!PlayFabManager::Instance()->TryGetScoresToLevelUp({level, NextLevel(level)}, needed)) return {};
+  return ShareOfWay(progress.Experience, needed[0], needed[1]);
+}
+
+void RememberLeague(const std::string& name) {
+  auto& backend = *PlayFabManager::Instance();
+  auto& progress = backend.PlayerSettings()->Progress;
+  if (progress.LeagueWasOpened.Contains(name)) return;
+  progress.LeagueWasOpened[name] = false;
+  backend.SetUserData("Progress", JsonText(progress), true);
+}
+
+std::optional<LeagueData> NewLeague() {
+  const auto& backend = *PlayFabManager::Instance();
+  const auto profile = backend.PlayerSettings();
+  if (!profile) return {};
+  for (const LeagueData& league : AllLeagues()) {
+    const bool isReached = backend.GetStatistics("Rating") >= league.InitialRating;
+    if (isReached && !profile->Progress.LeagueWasOpened.Get(league.Name, true)) return league;
+  }
+  return {};
+}
+
+std::vector<LeagueData> AllLeagues() {
+  std::vector<std::shared_ptr<std::vector<LeagueData>>> lists;
+  if (!PlayFabManager::Instance()->TryGetItemInitSettings("RangeOfLeague", lists))
+    Log::Warning("LeaguesController._OnEnable() can't load RangeOfLeague");
+  return lists.empty() ? std::vector<LeagueData>() : *lists.front();
+}
+
+float ShareOfLeague(const LeagueData& league, std::int64_t rating) {
+  const std::vector<LeagueData> leagues = AllLeagues();
+  if (leagues.empty()) return 0;
+  const auto next = std::ranges::upper_bound(leagues, league.InitialRating, {}, &LeagueData::InitialRating);
+  return next == leagues.end() ? 1 : ShareOfWay(rating, league.InitialRating, next->InitialRating - 1);
+}

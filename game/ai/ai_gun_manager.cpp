@@ -1,7 +1,0 @@
-#include "game/ai/ai_gun_manager.h"
-
-#include "game/backend/catalogue/weapon_factory.h"
-
-std::shared_ptr<Template> kv_AIGunManager::ModelOf(int id) const {
-  return WeaponFactory::GetAIGun(id);
-}

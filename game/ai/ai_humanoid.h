@@ -1,9 +1,0 @@
-// A bot without a behaviour tree, whose shots hit immediately.
-#pragma once
-
-#include "game/ai/simple_ai.h"
-
-class kv_AIHumanoid : public kv_SimpleAI {
- protected:
-  void Attack() override;
-};

@@ -1,0 +1,10 @@
+#include "game/match/ai/tasks/unit_attack.h"
+
+#include "game/match/ai/ai_sync.h"
+#include "game/match/ai/bot_damage.h"
+
+void UnitAttack::Hit(const kv_OnDamageInfo& hit) {
+  const BehaviorData::Unit& me = Me();
+  if (me.IsDead()) return;
+  if (auto* victim = VictimOf(*me.AISync, *Enemy().Root)) HitDirectly(*victim, *me.AISync, me.Gun, hit);
+}
