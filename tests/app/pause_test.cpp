@@ -327,6 +327,7 @@ TEST_F(RangeTest, KeysDontControlThePlayerDuringAPause) {
   auto& guns = *Avatar()->GetBelow<kv_GunManager>();
   const auto& legs = *Avatar()->Get<kv_PlayerMovement>();
   body.health = 50;
+  Avatar()->SetRotation(Euler(0, 90, 0));  // nothing is in the way there
   for (const Key key : {Key::W, Key::H, Key::LeftShift}) Input::FeedKey(key, true);
   Play(0.5f);
   ASSERT_TRUE(legs.sprint);

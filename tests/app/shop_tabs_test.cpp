@@ -208,7 +208,7 @@ TEST_F(ShopTabsTest, PurchasesAreHeardOnce) {
   EXPECT_EQ(buyGolds(Find<CurrencyTab>()->golds), 1U);
   CloseReward();
   Open(ShopTab::BlackMarket);
-  for (const char* id : {"blueprints", "medkit_pack_small"}) {
+  for (const std::string& id : {std::string("blueprints"), Goods()[3]}) {
     EXPECT_EQ(countAfter("buy", Good(id).View().Button), 1U) << id;
     CloseReward();
   }
