@@ -123,7 +123,7 @@ void HelpDevelopers(const Options& options) {
         "The console is disabled on servers, because it would change the matches of all players");
   Application::OnLoaded.Add([] {
     RegisterOwnCommands();
-    static const GameOnConsole tournaments;  // registers its commands
+    static GameOnConsole tournaments;  // registers its commands, which change it
   });
 }
 

@@ -234,7 +234,7 @@ TEST_F(GameOnApiTest, TheTokenCanBeSentEncrypted) {
 // --- commands for developers ---
 
 TEST_F(GameOnApiTest, CommandsRememberTheIdsOfEarlierAnswers) {
-  const GameOnConsole commands;
+  GameOnConsole commands;
   SignInThere();
   const LogLines log;
   const auto run = [&](const std::string& line) {
