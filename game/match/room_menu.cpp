@@ -201,6 +201,7 @@ void kv_RoomMenu::ReportDeployment() {
     analytics.TrackBattleStart(PlayFabManager::Instance()->GetStatistics("NumOfBattles") + 1);
     if (IsTournament() && Rooms::IsMaster()) analytics.TrackTournamentMatchSuccess();
   }
+  if (IsTutor()) return;  // its character and gun are borrowed
   analytics.TrackGunDeployed();
   analytics.TrackIPDeployed();
 }

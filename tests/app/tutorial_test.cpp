@@ -12,6 +12,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "engine/ui/widget_animator.h"
+#include "game/account/analytics/analytics_manager.h"
 #include "game/account/own.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/touch_controls.h"
@@ -185,6 +186,8 @@ TEST_P(TutorialTest, LeadsNewPlayersFromTheFilmToTheMenu) {
       << "the numbers of medikits and grenades must be hidden in the tutorial";
   Shoot();
   Until(IsHome);
+  EXPECT_THAT(AnalyticsManager::Instance()->LastLaunchCharactersName, testing::IsEmpty())
+      << "the tutorial's character must not be reported as the player's";
   EXPECT_EQ(Settings::GetInt("TutorialComplete"), 1);
   EXPECT_FALSE(Choices().AutoAim());
   EXPECT_TRUE(Choices().AutoAttack()) << "the tutorial must not change the player's own choice";
