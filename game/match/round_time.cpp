@@ -172,10 +172,11 @@ bool kv_RoundTime::IsTimeToClose() const {
          std::ssize(Rooms::Players()) + std::ssize(GM->PlayersLeft) >= room->maximum;
 }
 
+// A squad's room may close before its match starts. With MatchLobby, it would count as gathering again.
 void kv_RoundTime::CloseRoom() {
   if (!Rooms::IsMaster()) return;
   roomClosed = true;
-  Rooms::SetRoomProperties({{Keys::RoomClosed, true}});
+  Rooms::SetRoomProperties({{Keys::RoomClosed, true}, {Keys::MatchLobby, false}});
 }
 
 // --- the end ---

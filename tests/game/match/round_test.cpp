@@ -175,6 +175,16 @@ TEST_F(RoundTest, AgainstMonstersTheClockCountsUpAndAFullRoomCloses) {
   EXPECT_TRUE(IsClosed());
 }
 
+TEST_F(RoundTest, AFullSquadIsInItsMatchWhileItLoads) {
+  Properties room = Round(3600, "GV");
+  room[Keys::MatchLobby] = true;
+  MeetInRoom(true, room);
+  for (const char* guest : {"c", "d", "e", "f", "g", "h"}) Join(guest);
+  EnterMatch();
+  EXPECT_TRUE(IsClosed());
+  EXPECT_TRUE(IsInMatch());
+}
+
 TEST_F(RoundTest, TheTutorialHasItsOwnRoom) {
   isTutor = true;
   EnterMatch();
