@@ -1,6 +1,7 @@
 #include "game/account/just_unlocked.h"
 
 #include "game/account/character/customization.h"
+#include "game/account/character/worn_gear.h"
 #include "game/account/playfab_manager.h"
 
 namespace {
@@ -25,10 +26,7 @@ bool MarkArmor(PlayerSettingsData& profile, const LevelRise& rise) {
     for (const auto* part : {&character->BodyArmor, &character->LegsArmor}) {
       for (const auto& item : part->Items) {
         if (!rise.Unlocks(item->LevelToUnlock)) continue;
-        auto& state = profile.Items[item->Uid];
-        if (!state)
-          state = std::make_shared<ItemState>(part == &character->BodyArmor ? "BodyArmor" : "LegsArmor");
-        any |= Mark(*state, item->UniverseName);
+        any |= Mark(*WornGear::StateOf(profile, item->Uid), item->UniverseName);
       }
     }
   }

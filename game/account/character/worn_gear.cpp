@@ -38,6 +38,12 @@ bool IsOwn(const std::string& piece) {
   return IsBuilt(FindItem<BodyPartItem>(piece), Own::Profile()->Items.Get(piece));
 }
 
+std::shared_ptr<ItemState> StateOf(PlayerSettingsData& profile, const std::string& piece) {
+  auto& state = profile.Items[piece];
+  if (!state) state = std::make_shared<ItemState>(IsOfSlot(piece, "BodyArmor") ? "BodyArmor" : "LegsArmor");
+  return state;
+}
+
 void PutOn(BaseCustomizationSet& look, const std::string& slot, const std::string& piece) {
   std::erase_if(look.ActiveItems, [&](const std::string& id) { return IsOfSlot(id, slot); });
   look.ActiveItems.push_back(piece);

@@ -14,6 +14,9 @@ inline constexpr std::array kArmorSlots{"BodyArmor", "LegsArmor"};
 bool IsOwn(int gun);
 bool IsOwn(const std::string& piece);
 
+// The stored state of a piece of armour. Creates it if it doesn't exist.
+std::shared_ptr<ItemState> StateOf(PlayerSettingsData& profile, const std::string& piece);
+
 // These only change the look. PutOn uses the skin that the player has chosen for the piece;
 // PutOnSkin can use any other.
 void PutOn(BaseCustomizationSet& look, const std::string& slot, const std::string& piece);

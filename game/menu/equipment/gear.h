@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/account/catalogue/find_item.h"
+#include "game/account/character/worn_gear.h"
 
 struct WeaponGear {
   using Item = GunInitSettings;
@@ -41,11 +42,8 @@ struct ArmorGear {
   static int KitsFor(const BodyPartItem::BodyPartItemUpgrade& next) { return next.ArmorKits; }
   static int SkillFor(const BodyPartItem::BodyPartItemUpgrade&) { return 0; }
   static int Skill(const State&) { return 0; }
-  // Creates the state if it doesn't exist.
   static std::shared_ptr<State> StateFor(PlayerSettingsData& profile, const Item& piece) {
-    auto& state = profile.Items[piece.Uid];
-    if (!state) state = std::make_shared<State>(IsOfSlot(piece.Uid, "BodyArmor") ? "BodyArmor" : "LegsArmor");
-    return state;
+    return WornGear::StateOf(profile, piece.Uid);
   }
   static std::string Text(const PlayerSettingsData& profile) { return JsonText(profile.Items); }
 
