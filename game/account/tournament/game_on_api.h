@@ -21,14 +21,13 @@ class GameOnAPI : public DontDestroyMonoSingleton<GameOnAPI> {
   using OnSuccess = std::function<void(const Answer&)>;
   using OnError = std::function<void(const GameOnAPIError&)>;
   using Attributes = OrderedMap<std::string, std::string>;  // query parameters, sent unescaped
-
-  // Settings of this installation.
   using MaybeLeaderboard = std::shared_ptr<const GameOn::GetMatchLeaderboardResponse>;  // may be null
 
   // The player's part in the current tournament. Both keep their values during a match.
   inline static std::string currentMatchId;        // the match that the player has entered
   inline static MaybeLeaderboard LeaderboardInfo;  // a failed request keeps the last one
 
+  // Settings of this installation.
   std::string gamePubKey;  // used as the API key until the player has a session
   std::string host;
   bool advancedSecurity = false;     // encrypts the player's token; gamePubKey must then be an RSA key
