@@ -203,7 +203,8 @@ void EquipmentSkinsController::OnUnlockBtn() {
     beingBought = nullptr;
     if (isBought) {
       Track(*skin, SkinActionType::Unlock);
-      PromoIapManager::Instance()->GetPlacementsManager().AddItemPlacementToBlackList(skin->Uid);
+      if (IsOfSlot(skin->Uid, "WeaponSkin"))
+        PromoIapManager::Instance()->GetPlacementsManager().AddItemPlacementToBlackList(skin->Uid);
     }
     if (!ActiveAndEnabled()) return;
     if (isBought && selected == skin) return OnApplyBtn();
