@@ -7,7 +7,6 @@
 #include "game/framework/core/tutorial.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/match/ai/bot_damage.h"
-#include "game/match/utility_helper.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 
@@ -35,7 +34,7 @@ std::string CMDAddBoost(const CommandWords& words) {
   const auto minutes = boost ? ToInt(words[2]) : std::nullopt;
   if (!minutes)
     return "AddBoost [name:BoostExperience,BoostDamage] [minutes] (e.g. 'AddBoost BoostExperience 60')";
-  const double now = kv_UtilityHelper::GetUnixTimestamp(backend.PlayFabStore().UtcNow());
+  const double now = backend.PlayFabStore().UtcNow().UnixSeconds();
   (*boost)->Timestamp = now + *minutes * 60.0;
   backend.SetUserData("Items", JsonText(player->Items), true);
   return "OK!";

@@ -241,7 +241,7 @@ bool kv_GameManager::BoostExperienceActivated() {
 bool kv_GameManager::BoostActivated(const std::string& key) const {
   const auto profile = Own::Profile();
   const auto* boost = profile ? profile->Items.Find(key) : nullptr;
-  return boost && kv_UtilityHelper::GetDateTime((*boost)->Timestamp) > Own::Store().UtcNow();
+  return boost && DateTime::FromUnixSeconds((*boost)->Timestamp) > Own::Store().UtcNow();
 }
 
 void kv_GameManager::GetItemsFromInventory() {

@@ -1,7 +1,6 @@
 #include "game/menu/loadout/boost_tile.h"
 
 #include "game/account/own.h"
-#include "game/match/utility_helper.h"
 #include "game/menu/parts/countdown.h"
 #include "game/menu/paying/running_boost.h"
 
@@ -10,7 +9,7 @@ DateTime EquipmentLoadoutBoostTile::End() const {
   const auto profile = Own::Profile();
   const auto state =
       profile ? profile->Items.Get(type == BoostTypes::Dmg ? "BoostDamage" : "BoostExperience") : nullptr;
-  const DateTime given = kv_UtilityHelper::GetDateTime(state ? state->Timestamp : 0);
+  const DateTime given = DateTime::FromUnixSeconds(state ? state->Timestamp : 0);
   const InventoryItem* bought = RunningBoost(type);
   return bought ? std::max(*bought->Expiration, given) : given;
 }

@@ -4,7 +4,6 @@
 #include "game/account/character/worn_gear.h"
 #include "game/account/goods.h"
 #include "game/account/own.h"
-#include "game/match/utility_helper.h"
 #include "game/menu/equipment/gear.h"
 
 namespace {
@@ -87,8 +86,7 @@ void KeepToTestTime(const Id& id) {
   const int minutes = Own::Store().TrialTimeForTest;
   const auto state = ItemProgress::StateOf(id);
   if (minutes <= 0 || !state) return;
-  state->TrialTimestamp =
-      kv_UtilityHelper::GetUnixTimestamp(Own::Store().UtcNow() + TimeSpan::FromMinutes(minutes));
+  state->TrialTimestamp = (Own::Store().UtcNow() + TimeSpan::FromMinutes(minutes)).UnixSeconds();
   ItemProgress::Store(id, true);
 }
 
@@ -147,12 +145,11 @@ bool HasAllForUpgrade(const BodyPartItem& piece, const ItemState& state) {
 }
 
 bool IsOver(double timestamp) {
-  return timestamp != 0 && kv_UtilityHelper::GetDateTime(timestamp) <= Own::Store().UtcNow();
+  return timestamp != 0 && DateTime::FromUnixSeconds(timestamp) <= Own::Store().UtcNow();
 }
 
 std::string TimeLeft(double timestamp) {
-  const TimeSpan left =
-      std::max(kv_UtilityHelper::GetDateTime(timestamp) - Own::Store().UtcNow(), TimeSpan());
+  const TimeSpan left = std::max(DateTime::FromUnixSeconds(timestamp) - Own::Store().UtcNow(), TimeSpan());
   return Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds());
 }
 

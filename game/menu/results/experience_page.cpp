@@ -9,7 +9,6 @@
 #include "game/account/progress.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/match/match_results_info.h"
-#include "game/match/utility_helper.h"
 #include "game/widgets/league_info_updater.h"
 #include "game/widgets/rewarded_video.h"
 #include "game/widgets/write_text.h"
@@ -32,7 +31,7 @@ struct StoredDoublings {
 // --- counting the doublings ---
 
 double DoubleExpData::CurrentTime() {
-  return kv_UtilityHelper::GetUnixTimestamp(Own::Store().UtcNow());
+  return Own::Store().UtcNow().UnixSeconds();
 }
 
 void DoubleExpData::SetCount(int value) {

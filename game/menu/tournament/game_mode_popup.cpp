@@ -87,7 +87,7 @@ void PopupGameModeView::OnTournamentButtonClick() {
   if (tournamentMode && tournamentState != State::StartedMeanwhile) return Close();
   const auto tournament = gameOnManager ? gameOnManager->currentTournamentInfo : nullptr;
   if (!tournament) return SwitchMode({}, 0);
-  SwitchMode(tournament->tournamentId, kv_UtilityHelper::GetUnixTimestampMS(tournament->dateEnd),
+  SwitchMode(tournament->tournamentId, static_cast<double>(tournament->dateEnd.UnixMilliseconds()),
              tournament->metadata ? tournament->metadata->unlockedUniverses : std::vector<int>());
 }
 

@@ -58,7 +58,7 @@ void PopupNextTournamentSoonView::GameModeActiveTimer() {
   StopCountdown();
   const auto join = [&](PlayerSettingsData::TournamentData& data) {
     data.currentTournament = tournament->tournamentId;
-    data.dateEnd = kv_UtilityHelper::GetUnixTimestampMS(tournament->dateEnd);
+    data.dateEnd = static_cast<double>(tournament->dateEnd.UnixMilliseconds());
   };
   ModeSwitch::Start(photonConnection, join,
                     tournament->metadata ? tournament->metadata->unlockedUniverses : std::vector<int>());

@@ -8,7 +8,6 @@
 #include "game/account/analytics/analytics_manager.h"
 #include "game/account/own.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/utility_helper.h"
 #include "game/menu/equipment/info_panel.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/paying/buy_controller.h"
@@ -122,7 +121,7 @@ void UpgradePopupView<Gear>::Begin() {
   if (!profile || !state) return;
   const auto minutes = static_cast<double>(data.Time);
   const DateTime end = backend.PlayFabStore().UtcNow() + TimeSpan::FromMinutes(minutes);
-  state->Timestamp = kv_UtilityHelper::GetUnixTimestamp(end);
+  state->Timestamp = end.UnixSeconds();
   state->WaitingForUpgrade = false;
   ItemProgress::Store(Gear::Id(*curInfoPanel->Shown()), false);
   auto& progress = profile->Progress;

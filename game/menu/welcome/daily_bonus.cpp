@@ -4,7 +4,6 @@
 #include "engine/ui/scroll_view.h"
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
-#include "game/match/utility_helper.h"
 #include "game/menu/parts/countdown.h"
 
 namespace {
@@ -37,7 +36,7 @@ void ItemDailyBonusView::UpdateView(int day, int today) {
 
 std::optional<std::int64_t> PopupDailyBonusController::ServerTime() {
   if (Own::Store().ServerDateTime() == DateTime()) return {};
-  return static_cast<std::int64_t>(kv_UtilityHelper::GetUnixTimestamp(Own::Store().UtcNow()));
+  return static_cast<std::int64_t>(Own::Store().UtcNow().UnixSeconds());
 }
 
 std::optional<PopupDailyBonusController::Streak> PopupDailyBonusController::NextDay(const Streak& last,
@@ -92,7 +91,7 @@ void PopupDailyBonusController::_OnEnable() {
 void PopupDailyBonusController::ShowWhatToDo() {
   const bool hasBegun = dailyBonusData && dailyBonusData->Day > 0;
   const bool isReady = hasBegun && decision->isInteractableBtnClaim;
-  const DateTime next = kv_UtilityHelper::GetDateTime(hasBegun ? dailyBonusData->TimeLastRequest + kDay : 0);
+  const DateTime next = DateTime::FromUnixSeconds(hasBegun ? dailyBonusData->TimeLastRequest + kDay : 0);
   const bool isToCome = !isReady && TimeLeft(next) > TimeSpan();
   View().ClaimBtn->Owner().SetActive(isReady);
   View().nextGift->SetActive(isToCome);
@@ -128,7 +127,7 @@ Routine PopupDailyBonusController::ScrollToItemDailyBonus(int day) {
 void PopupDailyBonusController::OnBtnClaim() {
   if (!Progress() || !dailyBonusData) return;
   dailyBonusData->TimeLastRequest =  // until now, this was the time when the gift was offered
-      static_cast<std::int64_t>(kv_UtilityHelper::GetUnixTimestamp(Own::Store().UtcNow()));
+      static_cast<std::int64_t>(Own::Store().UtcNow().UnixSeconds());
   View().ClaimBtn->interactable = decision->isInteractableBtnClaim = false;
   Own::Store().DailyBonus(dailyBonusData->Day, [] { decision->isInteractableBtnClaim = true; });
   View().Close();
