@@ -8,7 +8,7 @@
 // Each name exists in only one of these folders.
 static constexpr std::array kFolders{"Images_Items/", "Images_Killsigns/", "Images_Items/Skins/", "Sprites/"};
 
-std::string CheckIconFormat(const std::string& iconName) {
+static std::string CheckIconFormat(const std::string& iconName) {
   if (iconName.find("{0}") == std::string::npos) return iconName;
   const auto loadout = Own::Loadout();
   const auto look = loadout ? Customization::DeserializeSet(loadout->CustomizationSet) : std::nullopt;

@@ -4,6 +4,5 @@
 
 class Sprite;
 
-std::string CheckIconFormat(const std::string& iconName);  // replaces "{0}" with "w" or "m"
 // Null for an unknown name. "{0}" in the name is replaced according to the character's sex.
 std::shared_ptr<Sprite> PictureOf(const std::string& name);

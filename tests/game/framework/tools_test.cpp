@@ -1,4 +1,5 @@
 #include "engine/storage/files.h"
+#include "engine/storage/picture.h"
 #include "game/account/catalogue/pictures.h"
 #include "game/account/wallet.h"
 #include "game/framework/platform/io_system.h"
@@ -43,14 +44,20 @@ TEST_F(ToolsTest, InvalidColoursBecomeWhite) {
 }
 
 TEST_F(StoreTest, IconsFollowTheCharactersGender) {
-  EXPECT_EQ(CheckIconFormat("hat_{0}"), "hat_m");  // there is no profile yet
+  const auto add = [](const std::string& name) {
+    auto picture = std::make_shared<Sprite>(nullptr);
+    Resources::Add("Textures/GUI/Images_Items/" + name, picture);
+    return picture;
+  };
+  const auto forMen = add("hat_m"), forWomen = add("hat_w"), forAll = add("hat");
+  EXPECT_EQ(PictureOf("hat_{0}"), forMen);  // there is no profile yet
   SignIn();
   Load();
   const auto current = static_cast<std::size_t>(Profile()->CurrentLoadout);
   Profile()->Loadouts[current]->CustomizationSet =
       R"({"ActiveItems": ["Character_02"], "IsFemaleGender": true})";
-  EXPECT_EQ(CheckIconFormat("hat_{0}"), "hat_w");
-  EXPECT_EQ(CheckIconFormat("hat"), "hat");
+  EXPECT_EQ(PictureOf("hat_{0}"), forWomen);
+  EXPECT_EQ(PictureOf("hat"), forAll);
 }
 
 TEST_F(ToolsTest, ScrambledFilesCanBeReadBack) {
