@@ -1,25 +1,10 @@
-// Small components of a match: removing idle players, capturing the flag, and the frame rate.
+// Small components of a match: capturing the flag, and the frame rate.
 #pragma once
 
 #include "game/match/photon_helper.h"
 
 class Text;
 class kv_PlayerSettings;
-
-class kv_AFKDectect : public kv_PhotonHelper {
- public:
-  float m_AFKTime = 40;  // seconds without input until the player is removed; the last ten show a warning
-
- protected:
-  void WhenStarted() override;
-  void EachFrame() override;
-
- private:
-  bool HasInput();
-  bool CanOnlyWait() const;
-  double m_lastInputTime = 0;
-  Vec2 oldMousePosition{0};
-};
 
 class kv_CTFPlayerLogic : public NetworkComponent {
  public:

@@ -1,4 +1,4 @@
-#include "game/match/match_components.h"
+#include "game/match/afk_detect.h"
 
 #include "engine/input/input.h"
 #include "engine/scene/find.h"
@@ -8,9 +8,9 @@
 
 namespace {
 
-using MatchComponentsTest = RoomTest;
+using AfkDetectTest = RoomTest;
 
-TEST_F(MatchComponentsTest, IdlePlayersAreWarnedAndRemoved) {
+TEST_F(AfkDetectTest, IdlePlayersAreWarnedAndRemoved) {
   MeetInRoom(true);
   Create("match").Add<kv_AFKDectect>();
   const auto playWith = [](const auto& input) {
