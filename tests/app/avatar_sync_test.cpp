@@ -22,7 +22,7 @@
 #include "game/match/player/player_sync.h"
 #include "game/match/weapons/gun_hands.h"
 #include "game/match/weapons/network_gun.h"
-#include "game/menu/parts/item_progress.h"
+#include "game/menu/upgrades/item_progress.h"
 #include "game/widgets/scene_tools.h"
 #include "services/rooms/messages.h"
 #include "services/rooms/network_view.h"

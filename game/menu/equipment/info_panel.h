@@ -6,7 +6,7 @@
 #pragma once
 
 #include "game/menu/equipment/gear.h"
-#include "game/menu/parts/item_progress.h"
+#include "game/menu/upgrades/item_progress.h"
 
 template <class Gear>
 class BlueprintsPanel;

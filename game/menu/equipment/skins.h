@@ -3,8 +3,8 @@
 
 #include "engine/base/event.h"
 #include "game/framework/core/ui_controller.h"
-#include "game/menu/parts/item_progress.h"
 #include "game/menu/parts/rows.h"
+#include "game/menu/upgrades/item_progress.h"
 #include "services/backend/records/item_settings.h"
 
 class DragWeaponPreview;

@@ -1,8 +1,8 @@
 // The equipment's main page: an overview of the player's loadout, with buttons that lead to its parts.
 #pragma once
 
-#include "game/menu/parts/item_progress.h"
 #include "game/menu/shell/menu_page.h"
+#include "game/menu/upgrades/item_progress.h"
 
 class CharacterSwipeForRotation;
 class Customization;

@@ -11,7 +11,7 @@
 #include "game/account/character/customization.h"
 #include "game/account/own.h"
 #include "game/framework/services/localization.h"
-#include "game/menu/parts/item_progress.h"
+#include "game/menu/upgrades/item_progress.h"
 #include "game/widgets/item_widgets.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/scene/scene_object.h"
-#include "game/menu/parts/item_progress.h"
+#include "game/menu/upgrades/item_progress.h"
 
 class Customization;
 class LocalizationTextUI;

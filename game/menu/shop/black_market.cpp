@@ -11,10 +11,10 @@
 #include "game/menu/equipment/info_panel.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/countdown.h"
-#include "game/menu/parts/item_progress.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/paying.h"
 #include "game/menu/paying/reward_item_data.h"
+#include "game/menu/upgrades/item_progress.h"
 #include "game/widgets/item_widgets.h"
 #include "game/widgets/rewarded_video.h"
 

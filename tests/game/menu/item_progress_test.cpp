@@ -1,5 +1,5 @@
 // A rifle with two upgrade levels, on trial or being upgraded. The tests advance the clock.
-#include "game/menu/parts/item_progress.h"
+#include "game/menu/upgrades/item_progress.h"
 
 #include "game/framework/console/console.h"
 #include "game/menu/equipment/gear.h"

@@ -1,4 +1,4 @@
-#include "game/menu/parts/item_progress.h"
+#include "game/menu/upgrades/item_progress.h"
 
 #include "engine/base/text.h"
 #include "game/account/character/worn_gear.h"
