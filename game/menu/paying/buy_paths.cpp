@@ -6,8 +6,8 @@
 #include "game/account/wallet.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/can_pay.h"
 #include "game/menu/paying/crate_roll.h"
-#include "game/menu/paying/paying.h"
 #include "game/menu/paying/store_popups.h"
 #include "game/widgets/rewarded_video.h"
 

@@ -12,7 +12,7 @@
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/match_results_info.h"
-#include "game/menu/paying/paying.h"
+#include "game/menu/paying/can_pay.h"
 #include "game/menu/results/lootbox.h"
 #include "game/widgets/opening_crate.h"
 #include "game/widgets/rewarded_video.h"

@@ -12,7 +12,7 @@
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/countdown.h"
 #include "game/menu/paying/buy_controller.h"
-#include "game/menu/paying/paying.h"
+#include "game/menu/paying/can_pay.h"
 #include "game/menu/paying/reward_item_data.h"
 #include "game/menu/upgrades/item_progress.h"
 #include "game/widgets/item_widgets.h"

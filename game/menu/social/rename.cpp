@@ -8,7 +8,7 @@
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/paying/paying.h"
+#include "game/menu/paying/can_pay.h"
 #include "game/menu/welcome/name_rules.h"
 #include "services/rooms/client.h"
 

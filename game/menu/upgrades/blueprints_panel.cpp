@@ -7,7 +7,7 @@
 #include "game/account/goods.h"
 #include "game/account/own.h"
 #include "game/menu/paying/buy_controller.h"
-#include "game/menu/paying/paying.h"
+#include "game/menu/paying/can_pay.h"
 #include "game/menu/paying/promo_iap_manager.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/menu/upgrades/upgrade_popups.h"

@@ -13,7 +13,7 @@
 #include "game/match/event_handler.h"
 #include "game/match/player/slots.h"
 #include "game/menu/hub/main_scene_connection.h"
-#include "game/menu/paying/paying.h"
+#include "game/menu/paying/can_pay.h"
 
 MainSceneConnection* PopupGetMoreConsumablesView::Hub() const {
   return Owner().Root().Get<MainSceneConnection>();

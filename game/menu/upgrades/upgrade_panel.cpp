@@ -7,7 +7,7 @@
 #include "game/account/own.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/paying/paying.h"
+#include "game/menu/paying/can_pay.h"
 #include "game/menu/upgrades/upgrade_popups.h"
 #include "game/widgets/rewarded_video.h"
 

@@ -11,7 +11,7 @@
 #include "game/menu/equipment/info_panel.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/paying/buy_controller.h"
-#include "game/menu/paying/paying.h"
+#include "game/menu/paying/can_pay.h"
 #include "game/menu/shell/shell_popups.h"
 
 bool UpgradeNeed::Show(int have, int need) const {

@@ -5,7 +5,7 @@
 #include "game/account/goods.h"
 #include "game/framework/services/localization.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/paying/paying.h"
+#include "game/menu/paying/can_pay.h"
 #include "game/menu/shop/black_market.h"
 #include "services/rooms/client.h"
 #include "tests/game/account/analytics_log.h"

@@ -1,4 +1,4 @@
-#include "game/menu/paying/paying.h"
+#include "game/menu/paying/can_pay.h"
 
 #include "game/account/own.h"
 #include "game/menu/paying/store_popups.h"
