@@ -1,5 +1,5 @@
-// Signing in and staying connected. See matchmaking.cpp for finding a room, squad_room.cpp for gathering a
-// squad, and loaders.cpp for the loading screens.
+// Signing in and staying connected. See matchmaking.cpp for finding a room, squad_invitations.cpp for
+// gathering a squad, and loaders.cpp for the loading screens.
 #include "game/menu/hub/main_scene_connection.h"
 
 #include "engine/base/text.h"
