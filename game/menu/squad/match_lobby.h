@@ -4,7 +4,7 @@
 
 #include "game/framework/rooms/game_modes.h"
 #include "game/menu/shell/menu_page.h"
-#include "game/menu/squad/friend_item.h"
+#include "game/menu/squad/match_lobby_friends.h"
 #include "game/menu/squad/squad_member_item.h"
 
 class LocalizationTextUI;

@@ -1,4 +1,4 @@
-#include "game/menu/squad/friend_item.h"
+#include "game/menu/squad/match_lobby_friends.h"
 
 #include "engine/ui/scroll_view.h"
 #include "game/account/own.h"
