@@ -5,13 +5,13 @@
 #include "engine/ui/image.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/hub/main_scene_connection.h"
-#include "game/menu/hub/splash.h"
 #include "services/rooms/client.h"
 
 using Hub = MainSceneConnection;
 
 namespace {
 
+constexpr int kHints = 6;
 constexpr double kMenuVisible = 5;  // seconds without a loading screen, after which the next one may differ
 
 // All loading screens on the way to a match, or to another mode, show the same, even if it leads through two
@@ -22,6 +22,10 @@ struct Contents {
   double seen = -kMenuVisible;
 } contents;
 
+}
+
+std::string AnyHint() {
+  return "preload_hint_00" + ToText(Random::Shared().Between(1, kHints));
 }
 
 void LoadingPicture::WhenEnabled() {

@@ -6,6 +6,8 @@
 class Image;
 class LocalizationTextUI;
 
+std::string AnyHint();  // the key of a random hint for loading screens
+
 // Shows the arena of the last or next match, or a random one, and a hint.
 class LoadingPicture : public Component {
  public:

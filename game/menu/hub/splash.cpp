@@ -1,12 +1,12 @@
 #include "game/menu/hub/splash.h"
 
-#include "engine/base/random.h"
 #include "engine/storage/settings.h"
 #include "engine/time/time.h"
 #include "game/account/social/facebook_controller.h"
 #include "game/framework/core/tutorial.h"
 #include "game/framework/scene/quality_controller.h"
 #include "game/framework/services/localization_text.h"
+#include "game/menu/hub/loading_contents.h"
 #include "game/menu/hub/play_services_check.h"
 #include "services/device/device.h"
 #include "services/device/game_services.h"
@@ -16,7 +16,6 @@ namespace {
 constexpr const char* kLaunches = "AllowNotificationsFlag";
 constexpr int kMostLaunches = 2;   // at this number, the menu asks for permission to send notifications
 constexpr float kLoaded = 0.899f;  // the progress at which a held load waits is just above this
-constexpr int kHints = 6;
 
 }
 
@@ -78,8 +77,4 @@ void SplashController::OnSplashBtnSkipClick() {
 
 void SplashController::ShowHint() {
   View().hintText->Get<LocalizationTextUI>()->SetLocalizationKey(AnyHint());
-}
-
-std::string AnyHint() {
-  return "preload_hint_00" + ToText(Random::Shared().Between(1, kHints));
 }

@@ -38,5 +38,3 @@ class SplashController : public UIController<SplashView> {
   std::optional<HeldLoad> op;  // the load in progress
   bool hasError = false;
 };
-
-std::string AnyHint();  // the key of a random hint for loading screens
