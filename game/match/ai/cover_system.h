@@ -1,4 +1,5 @@
-// The cover that a level offers to units, and how they choose it.
+// The cover that a level offers to units, and how they choose it. The game's own bots don't use it, and its
+// levels have no CoverNode.
 #pragma once
 
 #include "game/framework/core/singletons.h"
