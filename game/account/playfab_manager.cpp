@@ -275,30 +275,6 @@ TimeSpan PlayFabManager::GetDiffTime() const {
   return _playFabStore ? _playFabStore->LocalDateTimeDiff() : TimeSpan();
 }
 
-// --- levels and leagues ---
-
-std::optional<LeagueData> PlayFabManager::TryGetLeague(std::int64_t rating) const {
-  const auto* lists =
-      _playFabStore ? _playFabStore->ItemInitSettings<std::vector<LeagueData>>("RangeOfLeague") : nullptr;
-  if (!lists || lists->empty()) return {};
-  if (rating < 0) rating = GetStatistics("Rating");
-  const auto& leagues = *lists->front();
-  const auto league = std::find_if(leagues.rbegin(), leagues.rend(),
-                                   [rating](const LeagueData& one) { return one.InitialRating <= rating; });
-  return league == leagues.rend() ? std::nullopt : std::optional(*league);
-}
-
-bool PlayFabManager::TryGetScoresToLevelUp(const std::vector<int>& levels,
-                                           std::vector<std::int64_t>& scores) const {
-  const auto* tables =
-      _playFabStore ? _playFabStore->ItemInitSettings<LevelScores>("ScoresToLevelUp") : nullptr;
-  if (!tables || tables->empty()) return false;
-  for (const int level : levels) {
-    if (const auto* score = tables->front()->Find(std::to_string(level))) scores.push_back(*score);
-  }
-  return scores.size() == levels.size();
-}
-
 // --- the social network ---
 
 void PlayFabManager::RaiseOnUpdateUserOnlineStatus(const std::string& playFabId,

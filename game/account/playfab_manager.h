@@ -59,6 +59,7 @@ class PlayFabManager : public DontDestroyMonoSingleton<PlayFabManager> {
     settings = list ? *list : std::vector<std::shared_ptr<T>>();
     return list != nullptr;
   }
+  // These are in progress.cpp. With a negative rating, the first returns the player's own league.
   std::optional<LeagueData> TryGetLeague(std::int64_t rating) const;
   bool TryGetScoresToLevelUp(const std::vector<int>& levels, std::vector<std::int64_t>& scores) const;
 
