@@ -8,11 +8,9 @@
 #include "game/account/progress.h"
 #include "game/framework/services/color_helper.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/hub/main_scene_connection.h"
 
 void CurrentLeagueView::WhenEnabled() {
-  Owner().Root().Get<MainSceneConnection>()->_playerSettingsStorage->OnDataLoaded.Hear(
-      this, &CurrentLeagueView::UpdateView);
+  Owner().Root().Get<PlayerSettingsStorage>()->OnDataLoaded.Hear(this, &CurrentLeagueView::UpdateView);
   UpdateView(Own::Profile());
 }
 

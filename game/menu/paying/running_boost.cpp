@@ -4,7 +4,6 @@
 #include "game/account/catalogue/find_item.h"
 #include "game/account/character/player_settings_storage.h"
 #include "game/account/own.h"
-#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/countdown.h"
 #include "game/menu/shop/store_main_page.h"
 
@@ -28,8 +27,7 @@ static float ShareLeft(const InventoryItem& boost) {
 }
 
 void BoostsMainController::_OnEnable() {
-  Owner().Root().Get<MainSceneConnection>()->_playerSettingsStorage->OnDataLoaded.Hear(
-      this, &BoostsMainController::CheckBoostTime);
+  Owner().Root().Get<PlayerSettingsStorage>()->OnDataLoaded.Hear(this, &BoostsMainController::CheckBoostTime);
   CheckBoostTime();
 }
 

@@ -7,7 +7,6 @@
 #include "game/framework/services/localization_text.h"
 #include "game/match/weapons/weapon_factory.h"
 #include "game/menu/equipment/gun_preview.h"
-#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/pack_offers.h"
 #include "game/widgets/item_widgets.h"
@@ -26,8 +25,7 @@ std::optional<GunInitSettings> GunOf(const CatalogItem& item) {
 }
 
 void InFocusController::_OnEnable() {
-  Owner().Root().Get<MainSceneConnection>()->_playerSettingsStorage->OnDataLoaded.Hear(
-      this, &InFocusController::GetLoadedData);
+  Owner().Root().Get<PlayerSettingsStorage>()->OnDataLoaded.Hear(this, &InFocusController::GetLoadedData);
   View().OnGetInPackClickEvent.Hear(this, &InFocusController::OnGetInPack);
   GetLoadedData();
 }

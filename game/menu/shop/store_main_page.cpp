@@ -4,7 +4,6 @@
 #include "engine/ui/text.h"
 #include "game/account/character/player_settings_storage.h"
 #include "game/account/own.h"
-#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/countdown.h"
 #include "game/menu/shop/black_market.h"
 
@@ -25,8 +24,7 @@ void StoreMainPageView::UpdateProgressInfo() {
 void StoreMainPageController::_OnEnable() {
   StoreMainPageView& view = View();
   view.OnBtnSectionClickEvent.Hear(this, &StoreMainPageController::ShowSection);
-  Owner().Root().Get<MainSceneConnection>()->_playerSettingsStorage->OnDataLoaded.Hear(
-      this, &StoreMainPageController::ShowContainerTime);
+  Owner().Root().Get<PlayerSettingsStorage>()->OnDataLoaded.Hear(this, &StoreMainPageController::ShowContainerTime);
   const bool tournament = Own::IsInTournament();
   view.CareerHint->SetActive(!tournament);
   view.TournamentHint->SetActive(tournament);
