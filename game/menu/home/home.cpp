@@ -65,6 +65,7 @@ void HomeController::_OnEnable() {
   view.OnBtnMorkinsModeClickEvent.Hear(this, &HomeController::OnBtnMorkinsModeClick);
   characterSwipeForRotation->OnCharacterAreaClick.Hear(this, &HomeController::OnEquipmentBtn);
   photonConnection->_playerSettingsStorage->OnDataLoaded.Hear(this, &HomeController::UpdateView);
+  photonConnection->OnJoinedLobbyEvent.Hear(this, &HomeController::UpdateRegionText);
   auto& login = Own::Login();
   login.OnFriendsNotificationCountChanged.Hear(this, &HomeController::OnFriendsNotificationCountChanged);
   HearTournament();

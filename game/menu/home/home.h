@@ -73,7 +73,6 @@ class HomeController : public UIController<HomeView> {
   // player has entered or left one before.
   inline static bool showPopupGameMode = true;
 
-  void UpdateRegionText();             // shows the player's preferred region
   void ShowPrize(std::size_t number);  // 0 is the tournament's best prize
   void ShowNextTournamentItem();
   void CancelGameModeActiveTimer();  // call this before the mode changes
@@ -89,6 +88,7 @@ class HomeController : public UIController<HomeView> {
   void UpdateView(const std::shared_ptr<PlayerSettingsData>& settings);
   void OnFriendsNotificationCountChanged(int count);
   void PlaceFigures();
+  void UpdateRegionText();  // shows the player's preferred region
 
   void OnEquipmentBtn();
   void OnOwnGameBtn();

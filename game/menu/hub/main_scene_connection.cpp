@@ -11,7 +11,6 @@
 #include "game/account/playfab_manager.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/platform/service_keys.h"
-#include "game/menu/home/home.h"
 #include "game/menu/paying/promo_iap_manager.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/squad/match_lobby.h"
@@ -153,7 +152,6 @@ void MainSceneConnection::EnterLobby(const std::string& userName, const std::str
   if (UpdatePlayerName().empty()) Rooms::SetNickname(userName);
   Rooms::SetTicket(userName, authToken);
   Rooms::Connect(Application::VersionText() + "_Universal");  // only players with the same version meet
-  UpdateRegionText();
 }
 
 void MainSceneConnection::WhenLobbyJoined() {
@@ -180,12 +178,7 @@ void MainSceneConnection::ShowUI() {
     tournamentGO->SetActive(Own::IsInTournament());
   }
   _menuHUDController->Owner().SetActive(true);
-  UpdateRegionText();
   HideLoading();
-}
-
-void MainSceneConnection::UpdateRegionText() {
-  if (const auto home = _menuHUDController->View().HomeController()) home->UpdateRegionText();
 }
 
 void MainSceneConnection::OnLinkChanged() {

@@ -110,7 +110,6 @@ class MainSceneConnection : public NetworkComponent, public LastMatch {
   void OnConnectionLost(int cause);
   Routine CheckConnectionSoon();
   Routine ReconnectionC(float seconds);
-  void UpdateRegionText();
 
   // Finding a room.
   bool RepeatRequest();  // true if a request was waiting for the lobby
