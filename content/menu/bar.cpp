@@ -2,9 +2,9 @@
 #include "content/menu/menu.h"
 #include "engine/ui/back_button.h"
 #include "game/framework/services/localization_text.h"
+#include "game/menu/home/bar_buttons.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/paying/balance_sounds.h"
-#include "game/menu/shell/menu_hud.h"
 
 using namespace MenuLook;
 
@@ -129,6 +129,7 @@ MenuHUDView& AddHud(MainSceneConnection& hub) {
   auto& view = hud.Add<MenuHUDView>();
   hub._menuHUDController = &hud.Add<MenuHUDController>();
   hub._menuHUDController->SetView(view);
+  hud.Add<BarButtons>().SetView(view);
   AddBar(hud, view);
   for (const char* part : {"Pages", "Sidebar", "Notices"}) AddContainer(hud, part);
   return view;

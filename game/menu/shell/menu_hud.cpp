@@ -6,8 +6,12 @@
 #include "game/account/progress.h"
 #include "game/account/social/facebook_controller.h"
 #include "game/framework/services/localization_text.h"
+#include "game/menu/hub/main_scene_connection.h"
+#include "game/menu/shell/menu_pages.h"
+#include "game/menu/shell/sidebar.h"
 #include "game/widgets/player_sign.h"
 #include "game/widgets/write_text.h"
+#include "services/rooms/client.h"
 
 void MenuHUDView::WhenEnabled() {
   FacebookController::OnProfilePictureLoaded.Hear(this, &MenuHUDView::OnFBProfilePictureLoaded);
@@ -74,4 +78,22 @@ void MenuHUDView::SwitchContainer(bool custom, const std::string& catName, const
   ContainerCustomSubCatSlash->SetActive(!subCatName.empty());
   ContainerCustomSubCatName->SetLocalizationKey(subCatName);
   LeaderboardsButton->SetActive(showLeaderboardsButton);
+}
+
+// --- back navigation ---
+
+void MenuHUDController::LeaveRoom() {
+  if (!Rooms::InRoom()) return;
+  if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->ShowPending(true);
+  Rooms::Leave();
+}
+
+void MenuHUDController::HandleBack(bool home, bool leaveRoom) {
+  if (leaveRoom) LeaveRoom();
+  const auto& sidebar = View()._sidebarMenuController;
+  const bool isAside = sidebar && sidebar->Owner().ActiveSelf();
+  if (isAside) sidebar->Close();
+  auto* pages = MenuPages::Of(*this);
+  if (home) return pages->GoHome();
+  if (!isAside) pages->Back();
 }

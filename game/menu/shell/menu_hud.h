@@ -1,5 +1,4 @@
-// The frame around the menu's pages: the bar with the player's name and money, the buttons that lead to the
-// pages, and back navigation.
+// The frame around the menu's pages: the bar with the player's name, money and buttons, and back navigation.
 #pragma once
 
 #include "engine/base/event.h"
@@ -49,9 +48,6 @@ class MenuHUDView : public UIView {
   Ref<SidebarMenuController> _sidebarMenuController;
 
   Ref<Customization> customization, customizationOnLevel;  // the characters on the pages and in the yard
-  bool FirstPreload = false;                               // the black market's goods have been requested
-
-  Ref<::HomeController> HomeController() const { return _homeController; }
 
   void OnBtnBackClick() { OnBtnBackClickEvent.Raise(); }
   void OnBtnLeaderboardClick() { OnBtnLeaderboardClickEvent.Raise(); }
@@ -90,27 +86,7 @@ class MenuHUDController : public UIController<MenuHUDView> {
   // pages. With `leaveRoom`, leaves the room first.
   void HandleBack(bool home, bool leaveRoom);
   void OnHomeBtn() { HandleBack(true, true); }
-  void OnStorePreload();
-
- protected:
-  void _OnEnable() override;
 
  private:
   void LeaveRoom();
-  template <class Page>
-  void OpenFromHome(std::string_view name = {});
-
-  void OnBackKey();
-  void OnBackBtn() { Owner().SetActive(false); }
-  void OnPlayerInfoBtn();
-  void OnStoreBtn();
-  void OnShopBtn();
-  void OnLeaderboardBtn();
-  void OnMenuBtn();
-  void OnBtnAddGold();
-  void OnBtnAddCredits();
-  void OnStoreCurrencyBtn();
-  void OnBtnOptionsClick();
-  bool IsInSquad() const;
-  bool CheckMatchLobby(void (MenuHUDController::*again)());  // true if it asks the player first
 };
