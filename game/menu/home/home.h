@@ -69,9 +69,6 @@ class HomeController : public UIController<HomeView> {
  public:
   Ref<CharacterSwipeForRotation> characterSwipeForRotation;
   Event<TournamentRewardData> OnUpdateTournamentRewardsItem;  // tells the prize's widget what to show
-  // Whether the menu may still offer the tournament. It does so once after each start of the game, unless the
-  // player has entered or left one before.
-  inline static bool showPopupGameMode = true;
 
   void ShowPrize(std::size_t number);  // 0 is the tournament's best prize
   void ShowNextTournamentItem();

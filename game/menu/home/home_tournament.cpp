@@ -80,7 +80,7 @@ void HomeController::ShowLive(bool live) {
 
 // Offers the tournament once each time the game is started, except for the first time.
 void HomeController::OfferGameMode() {
-  if (showPopupGameMode && AnalyticsManager::Instance()->LaunchCount() >= kOfferedFromLaunch)
+  if (GameOnManager::showPopupGameMode && AnalyticsManager::Instance()->LaunchCount() >= kOfferedFromLaunch)
     PopupQueue::Add(PopupQueue::Turn::GameMode, IfAlive(this, [this] { AskForGameMode(); }));
 }
 
@@ -90,7 +90,7 @@ void HomeController::AskForGameMode() {
   const bool hasChoice = profile && profile->Progress.CurrentLevel >= GameOnManager::requiredLevel &&
                          tournament && tournament->IsRunning() && !tournament->IsTooLate();
   if (!hasChoice) return;
-  showPopupGameMode = false;
+  GameOnManager::showPopupGameMode = false;
   ShowPopup<PopupGameModeView>([this](PopupGameModeView& popup) {
     popup.gameOnManager = gameOnManager;
     popup.photonConnection = photonConnection;

@@ -43,6 +43,9 @@ class GameOnManager : public Component {
   // follow.
   inline static bool resultsInProcess = false;
   inline static MaybeTournament CurrentTournamentInfo;
+  // Whether the menu may still offer the tournament. It does so once after each start of the game, unless the
+  // player has entered or left one before.
+  inline static bool showPopupGameMode = true;
 
   MaybeTournament currentTournamentInfo;
   MaybeLeaderboard leaderboardInfo;

@@ -3,7 +3,6 @@
 #include "engine/scene/scenes.h"
 #include "game/account/playfab_manager.h"
 #include "game/account/tournament/tournament_time.h"
-#include "game/menu/home/home.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/tournament/game_on_manager.h"
 
@@ -47,7 +46,7 @@ void ModeSwitch::Start(Ref<MainSceneConnection> hub,
   auto& backend = *PlayFabManager::Instance();
   const auto profile = backend.PlayerSettings();
   if (!profile || IsUnderWay(hub)) return;
-  HomeController::showPopupGameMode = false;  // the player has made this choice
+  GameOnManager::showPopupGameMode = false;  // the player has made this choice
   rewrite(profile->Tournament);
   profile->TakeCareerLoadout();
   if (profile->Tournament.TournamentMode()) {
