@@ -11,7 +11,6 @@
 #include "game/account/playfab_manager.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/platform/service_keys.h"
-#include "game/menu/paying/promo_iap_manager.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/squad/match_lobby.h"
 #include "game/menu/tournament/game_on_manager.h"
@@ -167,7 +166,6 @@ void MainSceneConnection::OnPlayFabDataLoaded(const std::shared_ptr<PlayerSettin
   if (settings)
     AppController::Instance()->Model()->InputSettings().SetIsTournament(
         settings->Tournament.TournamentMode());
-  PromoIapManager::Instance()->GetPlacementsManager().OnUpdatePlayFabData();
   if (Rooms::InLobby() && nextMatchId < 1) ShowUI();
 }
 

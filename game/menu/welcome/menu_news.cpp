@@ -2,6 +2,7 @@
 
 #include "engine/storage/settings.h"
 #include "game/account/analytics/analytics_manager.h"
+#include "game/account/character/player_settings_storage.h"
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/account/progress.h"
@@ -56,9 +57,14 @@ void ShowDailyBonus() {
 }
 
 void MenuNews::WhenEnabled() {
+  Get<PlayerSettingsStorage>()->OnDataLoaded.Hear(this, &MenuNews::FindDueOffers);
   Get<Hub>()->OnMenuShown.Hear(this, &MenuNews::CheckPopups);
   // Accepting an invitation closes all popups, so show these again after the squad.
   Own::Login().OnAcceptInvitationResult.Hear(this, &MenuNews::AskForOwed);
+}
+
+void MenuNews::FindDueOffers() {
+  PromoIapManager::Instance()->GetPlacementsManager().OnUpdatePlayFabData();
 }
 
 void MenuNews::AskForOwed() {
