@@ -15,7 +15,6 @@
 #include "game/menu/parts/current_league.h"
 #include "game/menu/parts/whereabouts.h"
 #include "game/menu/social/item_statistics.h"
-#include "game/menu/social/profile.h"
 #include "game/widgets/player_sign.h"
 #include "game/widgets/tournament_badge.h"
 #include "services/device/dialogs.h"
@@ -29,6 +28,17 @@ bool Has(const std::vector<std::string>& tags, std::initializer_list<const char*
                              [&](const char* tag) { return std::ranges::find(tags, tag) != tags.end(); });
 }
 
+}
+
+std::string CountryText(const std::string& countryCode, const std::string& city) {
+  if (countryCode.empty()) return Localization::GetValue("unknown", {});
+  return city.empty() ? countryCode : countryCode + ", " + city;
+}
+
+void ShowRank(TournamentBadge& badge, std::int64_t rank, std::int64_t rating, std::int64_t rating25) {
+  const bool hasShare = rating25 > 0;
+  badge.SetTournamentLeaderboardRank(static_cast<int>(rank), hasShare ? static_cast<int>(rating) : 0,
+                                     hasShare ? static_cast<int>(rating25) : 1);
 }
 
 void PopupPlayerProfileView::WhenEnabled() {

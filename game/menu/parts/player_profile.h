@@ -67,3 +67,8 @@ class PopupPlayerProfileView : public HidingPopupView {
 
 // Does nothing if the id is empty or the scene has no such popup.
 void ShowPlayerProfile(const std::string& playFabId);
+
+// A player's location as their profile shows it.
+std::string CountryText(const std::string& countryCode, const std::string& city);
+// `rank` counts from 1; 0 means none yet. `rating25` is the 25th player's rating, or 0.
+void ShowRank(TournamentBadge& badge, std::int64_t rank, std::int64_t rating, std::int64_t rating25);

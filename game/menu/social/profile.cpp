@@ -7,8 +7,7 @@
 #include "game/account/playfab_manager.h"
 #include "game/account/progress.h"
 #include "game/account/social/facebook_controller.h"
-#include "game/framework/services/localization.h"
-#include "game/menu/hub/main_scene_connection.h"
+#include "game/menu/parts/player_profile.h"
 #include "game/menu/social/kill_signs.h"
 #include "game/menu/social/rename.h"
 #include "game/widgets/navigation.h"
@@ -21,17 +20,6 @@ namespace {
 constexpr const char* kOverview = "Overview";
 constexpr const char* kKillSigns = "Killsign";
 
-}
-
-std::string CountryText(const std::string& countryCode, const std::string& city) {
-  if (countryCode.empty()) return Localization::GetValue("unknown", {});
-  return city.empty() ? countryCode : countryCode + ", " + city;
-}
-
-void ShowRank(TournamentBadge& badge, std::int64_t rank, std::int64_t rating, std::int64_t rating25) {
-  const bool hasShare = rating25 > 0;
-  badge.SetTournamentLeaderboardRank(static_cast<int>(rank), hasShare ? static_cast<int>(rating) : 0,
-                                     hasShare ? static_cast<int>(rating25) : 1);
 }
 
 void PlayerProfileController::_OnEnable() {

@@ -60,8 +60,3 @@ class PlayerProfileController : public MenuPageController<PlayerProfileView> {
 
   std::string currentTabName;
 };
-
-// A player's location as their profile shows it.
-std::string CountryText(const std::string& countryCode, const std::string& city);
-// `rank` counts from 1; 0 means none yet. `rating25` is the 25th player's rating, or 0.
-void ShowRank(TournamentBadge& badge, std::int64_t rank, std::int64_t rating, std::int64_t rating25);
