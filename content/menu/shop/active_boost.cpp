@@ -1,7 +1,7 @@
 #include "content/menu/shop/active_boost.h"
 
 #include "content/menu/menu_look.h"
-#include "game/menu/paying/running_boost.h"
+#include "game/menu/home/active_boost.h"
 #include "game/menu/shell/menu_hud.h"
 
 using namespace MenuLook;

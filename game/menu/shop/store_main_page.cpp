@@ -24,7 +24,8 @@ void StoreMainPageView::UpdateProgressInfo() {
 void StoreMainPageController::_OnEnable() {
   StoreMainPageView& view = View();
   view.OnBtnSectionClickEvent.Hear(this, &StoreMainPageController::ShowSection);
-  Owner().Root().Get<PlayerSettingsStorage>()->OnDataLoaded.Hear(this, &StoreMainPageController::ShowContainerTime);
+  Owner().Root().Get<PlayerSettingsStorage>()->OnDataLoaded.Hear(this,
+                                                                 &StoreMainPageController::ShowContainerTime);
   const bool tournament = Own::IsInTournament();
   view.CareerHint->SetActive(!tournament);
   view.TournamentHint->SetActive(tournament);
