@@ -7,6 +7,7 @@
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/notification_panel.h"
 #include "game/menu/shell/shell_popups.h"
+#include "game/menu/upgrades/get_more_popups.h"
 #include "game/widgets/item_widgets.h"
 
 using namespace MenuLook;

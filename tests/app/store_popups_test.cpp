@@ -12,8 +12,8 @@
 #include "game/menu/paying/placements_manager.h"
 #include "game/menu/paying/promo_iap_manager.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/shell/shell_popups.h"
 #include "game/menu/shop/shop.h"
+#include "game/menu/upgrades/get_more_popups.h"
 #include "game/widgets/opening_crate.h"
 #include "tests/app/on_page.h"
 

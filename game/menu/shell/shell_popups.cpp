@@ -6,8 +6,6 @@
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/menu/hub/main_scene_connection.h"
-#include "game/menu/shell/menu_pages.h"
-#include "game/menu/shop/shop.h"
 
 namespace {
 
@@ -74,24 +72,4 @@ bool PopupWhatIsNew::IsNeedShow() const {
 void PopupWhatIsNew::WhenEnabled() {
   HidingPopupView::WhenEnabled();
   if (IsNeedShow()) Settings::SetText(kSeenVersion, Application::VersionText());
-}
-
-// --- where to get more ---
-
-void PopupFindMoreConsumesView::OnBattlesButtonClick() {
-  if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->BattleNow();
-}
-void PopupFindMoreConsumesView::OnCratesButtonClick() {
-  ShowShop(&ShopView::OnShopBtnCratesClick);
-}
-void PopupFindMoreConsumesView::OnBlackMarketButtonClick() {
-  ShowShop(&ShopView::OnShopBtnBlackMarketClick);
-}
-
-void PopupFindMoreConsumesView::ShowShop(void (ShopView::*openTab)()) {
-  auto* shop = MenuPages::Of(*this)->Find<ShopController>();
-  if (!shop) return;
-  PopupManager::Instance()->CloseAllPopups();
-  shop->Owner().SetActive(true);
-  (shop->View().*openTab)();
 }

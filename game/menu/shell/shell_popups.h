@@ -4,7 +4,6 @@
 #include "game/account/connection_popups.h"
 
 class MainSceneConnection;
-class ShopView;
 class Text;
 
 class PopupLostConnectionController : public UIController<PopupLostConnectionView> {
@@ -43,15 +42,4 @@ class PopupWhatIsNew : public HidingPopupView {
 
  protected:
   void WhenEnabled() override;
-};
-
-// Shows where to get more kits, parts and blueprints. Leaving the shop leads back to the page that was open.
-class PopupFindMoreConsumesView : public HidingPopupView {
- public:
-  void OnBattlesButtonClick();
-  void OnCratesButtonClick();
-  void OnBlackMarketButtonClick();
-
- private:
-  void ShowShop(void (ShopView::*openTab)());
 };

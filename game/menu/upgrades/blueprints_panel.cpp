@@ -9,7 +9,7 @@
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/can_pay.h"
 #include "game/menu/paying/promo_iap_manager.h"
-#include "game/menu/shell/shell_popups.h"
+#include "game/menu/upgrades/get_more_popups.h"
 #include "game/menu/upgrades/upgrade_popups.h"
 
 namespace {

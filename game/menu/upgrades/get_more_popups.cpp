@@ -14,6 +14,8 @@
 #include "game/match/player/slots.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/paying/can_pay.h"
+#include "game/menu/shell/menu_pages.h"
+#include "game/menu/shop/shop.h"
 
 MainSceneConnection* PopupGetMoreConsumablesView::Hub() const {
   return Owner().Root().Get<MainSceneConnection>();
@@ -117,4 +119,24 @@ void PopupGetMoreConsumablesView::Close() {
 
 void PopupGetMoreExperienceView::OnBattlesButtonClick() {
   if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->BattleNow();
+}
+
+// --- where to get more ---
+
+void PopupFindMoreConsumesView::OnBattlesButtonClick() {
+  if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->BattleNow();
+}
+void PopupFindMoreConsumesView::OnCratesButtonClick() {
+  ShowShop(&ShopView::OnShopBtnCratesClick);
+}
+void PopupFindMoreConsumesView::OnBlackMarketButtonClick() {
+  ShowShop(&ShopView::OnShopBtnBlackMarketClick);
+}
+
+void PopupFindMoreConsumesView::ShowShop(void (ShopView::*openTab)()) {
+  auto* shop = MenuPages::Of(*this)->Find<ShopController>();
+  if (!shop) return;
+  PopupManager::Instance()->CloseAllPopups();
+  shop->Owner().SetActive(true);
+  (shop->View().*openTab)();
 }

@@ -1,5 +1,5 @@
-// Popups that sell grenades and medikits for Golds, and a second slot for both. Used in the menu and on the
-// pause screen of a match.
+// Popups that sell grenades and medikits for Golds, and a second slot for both, or say where to get more of
+// what can't be bought here. Used in the menu and on the pause screen of a match.
 #pragma once
 
 #include "game/framework/core/popup_manager.h"
@@ -8,6 +8,7 @@
 
 class Button;
 class MainSceneConnection;
+class ShopView;
 
 class PopupGetMoreConsumablesView : public HidingPopupView {
  public:
@@ -44,6 +45,17 @@ class PopupGetMoreMedikitsView : public PopupGetMoreConsumablesView {};  // for 
 class PopupGetMoreExperienceView : public HidingPopupView {
  public:
   void OnBattlesButtonClick();
+};
+
+// Shows where to get more kits, parts and blueprints. Leaving the shop leads back to the page that was open.
+class PopupFindMoreConsumesView : public HidingPopupView {
+ public:
+  void OnBattlesButtonClick();
+  void OnCratesButtonClick();
+  void OnBlackMarketButtonClick();
+
+ private:
+  void ShowShop(void (ShopView::*openTab)());
 };
 
 // Opens the popup, if the scene has it. `then` is called after each purchase and when the popup closes.

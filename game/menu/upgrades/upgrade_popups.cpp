@@ -12,7 +12,7 @@
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/can_pay.h"
-#include "game/menu/shell/shell_popups.h"
+#include "game/menu/upgrades/get_more_popups.h"
 
 bool UpgradeNeed::Show(int have, int need) const {
   const bool isEnough = have == need;
