@@ -7,6 +7,7 @@
 #include "game/account/connection_popups.h"
 #include "game/framework/platform/service_keys.h"
 #include "game/framework/services/localization_text.h"
+#include "game/menu/hub/lost_connection.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/hub/popup_queue.h"
 #include "game/menu/shell/shell_popups.h"

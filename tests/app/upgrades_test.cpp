@@ -1,10 +1,10 @@
 // Upgrades and supplies, bought by a signed-in player in the menu.
 #include "content/menu/equipment/panels.h"
 #include "engine/net/http.h"
+#include "game/account/connection_popups.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/notification_panel.h"
-#include "game/menu/shell/shell_popups.h"
 #include "game/menu/upgrades/get_more_popups.h"
 #include "game/menu/upgrades/upgrade_panel.h"
 #include "game/menu/upgrades/upgrade_popups.h"

@@ -2,6 +2,7 @@
 
 #include "game/account/analytics/analytics_manager.h"
 #include "game/framework/core/back_key.h"
+#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/paying/not_enough_currency.h"
 #include "game/menu/shell/menu_pages.h"
 #include "game/menu/shell/sidebar.h"
@@ -9,6 +10,7 @@
 #include "game/menu/shop/shop.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/match_lobby.h"
+#include "game/menu/welcome/daily_bonus.h"
 
 class LeaguesController;
 class OptionsController;
@@ -30,6 +32,11 @@ void BarButtons::_OnEnable() {
   view.OnBtnAddCreditsClickEvent.Hear(this, &BarButtons::OnBtnAddCredits);
   view.OnBtnStoreCurrencyClickEvent.Hear(this, &BarButtons::OnStoreCurrencyBtn);
   view.OnBtnOptionsClickEvent.Hear(this, &BarButtons::OnBtnOptionsClick);
+  SidebarMenuView& panel = view._sidebarMenuController->View();
+  panel.OnBtnDailyBonusClickEvent.Hear(this, &BarButtons::OnBtnDailyBonusClick);
+  panel.OnBtnSettingsClickEvent.Hear(this, &BarButtons::OnBtnSettingsClick);
+  panel.OnBtnReplayKitClickEvent.Hear(this, &BarButtons::OnBtnReplayKitClick);
+  panel.OnBtnTutorClickEvent.Hear(this, &BarButtons::OnBtnTutorClick);
   BackKey::Take(this, &BarButtons::OnBackKey);
   OnStorePreload();
 }
@@ -115,4 +122,23 @@ void BarButtons::OnStoreCurrencyBtn() {
 
 void BarButtons::OnBtnOptionsClick() {
   if (!CheckMatchLobby(&BarButtons::OnBtnOptionsClick)) OpenFromHome<OptionsController>();
+}
+
+// --- the side panel ---
+
+void BarButtons::OnBtnDailyBonusClick() {
+  if (auto* popup = ShowPopup<PopupDailyBonusView>()) popup->OnUpdateView();
+  View()._sidebarMenuController->Close();
+}
+void BarButtons::OnBtnSettingsClick() {
+  OpenFromHome<OptionsController>();
+}
+void BarButtons::OnBtnReplayKitClick() {
+  OpenFromHome<OptionsController>();
+  View()._sidebarMenuController->View().replayKitController->SetActive(true);
+}
+
+// Doesn't close the panel, since the scene changes.
+void BarButtons::OnBtnTutorClick() {
+  Owner().Root().Get<MainSceneConnection>()->LoadTutor();
 }

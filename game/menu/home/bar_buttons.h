@@ -1,4 +1,5 @@
-// What the bar's buttons and the back key do. Before a button opens its page, it closes all others.
+// What the back key and the buttons of the bar and its side panel do. Before a button opens its page, it
+// closes all others.
 #pragma once
 
 #include "game/menu/shell/menu_hud.h"
@@ -23,6 +24,13 @@ class BarButtons : public UIController<MenuHUDView> {
   void OnBtnAddCredits();
   void OnStoreCurrencyBtn();
   void OnBtnOptionsClick();
+
+  // The side panel.
+  void OnBtnDailyBonusClick();
+  void OnBtnSettingsClick();
+  void OnBtnReplayKitClick();
+  void OnBtnTutorClick();
+
   bool IsInSquad() const;
   bool CheckMatchLobby(void (BarButtons::*again)());  // true if it asks the player first
   void OnStorePreload();

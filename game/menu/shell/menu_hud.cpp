@@ -2,11 +2,11 @@
 
 #include "engine/ui/scroll_bar.h"
 #include "engine/ui/text.h"
+#include "game/account/connection_popups.h"
 #include "game/account/own.h"
 #include "game/account/progress.h"
 #include "game/account/social/facebook_controller.h"
 #include "game/framework/services/localization_text.h"
-#include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_pages.h"
 #include "game/menu/shell/sidebar.h"
 #include "game/widgets/player_sign.h"
@@ -84,7 +84,7 @@ void MenuHUDView::SwitchContainer(bool custom, const std::string& catName, const
 
 void MenuHUDController::LeaveRoom() {
   if (!Rooms::InRoom()) return;
-  if (auto* hub = Owner().Root().Get<MainSceneConnection>()) hub->ShowPending(true);
+  ShowPopup<PopupPending>();
   Rooms::Leave();
 }
 

@@ -2,10 +2,8 @@
 
 #include "engine/scene/application.h"
 #include "engine/storage/settings.h"
-#include "engine/ui/text.h"
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
-#include "game/menu/hub/main_scene_connection.h"
 
 namespace {
 
@@ -15,16 +13,6 @@ void StoreChoice(bool PlayerSettingsData::PlayerProgress::* choice) {
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(profile->Progress), true);
 }
 
-}
-
-void PopupLostConnectionController::_OnEnable() {
-  View().OnBtnReconnectClickEvent.Hear(this, &PopupLostConnectionController::OnBtnReconnectClick);
-  View().Title->text = Format("ERROR {0} .", MainSceneConnection::LastDisconnectCause);
-}
-
-void PopupLostConnectionController::OnBtnReconnectClick() {
-  mainSceneConnection->Reconnection(0);
-  View().Close();
 }
 
 void PopupTrainingCompletedView::WhenEnabled() {

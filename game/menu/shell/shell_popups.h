@@ -1,21 +1,7 @@
 // General popups of the menu.
 #pragma once
 
-#include "game/account/connection_popups.h"
-
-class MainSceneConnection;
-class Text;
-
-class PopupLostConnectionController : public UIController<PopupLostConnectionView> {
- public:
-  Ref<MainSceneConnection> mainSceneConnection;
-
- protected:
-  void _OnEnable() override;
-
- private:
-  void OnBtnReconnectClick();
-};
+#include "game/framework/core/popup_manager.h"
 
 // Offers to end the training, in which players don't meet other people. The first win also ends it, unless
 // the player then chooses to continue.

@@ -23,11 +23,4 @@ class SidebarMenuController : public UIController<SidebarMenuView> {
 
  protected:
   void _OnEnable() override;
-
- private:
-  void OnBtnDailyBonusClick();
-  void OnBtnSettingsClick();
-  void OnBtnTutorClick();  // doesn't close the panel, since the scene changes
-  void OnBtnReplayKitClick();
-  void OpenOptions();
 };

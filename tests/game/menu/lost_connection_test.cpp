@@ -1,4 +1,4 @@
-#include "game/menu/shell/shell_popups.h"
+#include "game/menu/hub/lost_connection.h"
 #include "tests/game/menu/hub/menu_test.h"
 
 namespace {
