@@ -7,10 +7,10 @@
 #include "engine/ui/widget_animator.h"
 #include "game/account/playfab_manager.h"
 #include "game/match/tutorial_pointers.h"
+#include "game/menu/hub/first_visit.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/shell_popups.h"
-#include "game/menu/welcome/first_visit.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "content/menu/tournaments/tournaments.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/home/home.h"
-#include "game/menu/tournament/tournament_rewards_switch.h"
+#include "game/menu/home/tournament_rewards_switch.h"
 #include "game/widgets/tournament_badge.h"
 
 using namespace MenuLook;

@@ -5,9 +5,9 @@
 #include "game/framework/services/localization_text.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/shell/notification_panel.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/menu/upgrades/get_more_popups.h"
+#include "game/menu/upgrades/notification_panel.h"
 #include "game/widgets/item_widgets.h"
 
 using namespace MenuLook;

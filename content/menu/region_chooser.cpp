@@ -1,4 +1,4 @@
-#include "game/menu/parts/region_chooser.h"
+#include "game/menu/hub/region_chooser.h"
 
 #include "content/menu/framed_plates.h"
 #include "content/menu/menu_look.h"

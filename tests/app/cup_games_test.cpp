@@ -5,7 +5,7 @@
 #include "game/framework/services/localization_text.h"
 #include "game/match/room_menu.h"
 #include "game/match/round_time.h"
-#include "game/menu/paying/your_reward.h"
+#include "game/menu/parts/your_reward.h"
 #include "game/menu/squad/own_game.h"
 #include "game/menu/tournament/leaderboards_tournament.h"
 #include "game/menu/tournament/tournament_popups.h"

@@ -11,7 +11,7 @@
 #include "game/framework/services/localization_text.h"
 #include "game/match/utility_helper.h"
 #include "game/menu/hub/popup_queue.h"
-#include "game/menu/paying/your_reward.h"
+#include "game/menu/parts/your_reward.h"
 #include "game/menu/results/lootbox.h"
 #include "game/menu/shell/shell_popups.h"
 #include "game/menu/welcome/boxes_left.h"

@@ -1,5 +1,5 @@
 // The popup for choosing a region, used with its buttons in the real menu.
-#include "game/menu/parts/region_chooser.h"
+#include "game/menu/hub/region_chooser.h"
 
 #include "app/rooms.h"
 #include "app/services.h"

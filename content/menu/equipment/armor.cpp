@@ -5,7 +5,7 @@
 #include "game/menu/equipment/armor_page.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/shell/notification_panel.h"
+#include "game/menu/upgrades/notification_panel.h"
 #include "game/widgets/character_view.h"
 
 namespace {

@@ -12,7 +12,7 @@
 #include "game/menu/equipment/customization_page.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/shell/notification_panel.h"
+#include "game/menu/upgrades/notification_panel.h"
 #include "game/widgets/character_view.h"
 #include "game/widgets/item_widgets.h"
 #include "game/widgets/toggle_button.h"

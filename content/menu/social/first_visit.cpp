@@ -1,5 +1,5 @@
 // The questions for new players, and the popup for changing the name later.
-#include "game/menu/welcome/first_visit.h"
+#include "game/menu/hub/first_visit.h"
 #include "content/economy/economy.h"
 #include "content/menu/menu.h"
 #include "content/menu/social/social.h"

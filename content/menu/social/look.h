@@ -2,7 +2,7 @@
 #pragma once
 
 #include "content/menu/menu_look.h"
-#include "game/menu/social/item_statistics.h"
+#include "game/menu/parts/item_statistics.h"
 
 class TournamentBadge;
 

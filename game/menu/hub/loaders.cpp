@@ -3,12 +3,12 @@
 #include "engine/time/time.h"
 #include "game/account/connection_popups.h"
 #include "game/match/loading_match.h"
+#include "game/menu/hub/first_visit.h"
 #include "game/menu/hub/loading.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/sidebar.h"
 #include "game/menu/tournament/game_on_manager.h"
-#include "game/menu/welcome/first_visit.h"
 
 namespace {
 

@@ -11,10 +11,10 @@
 #include "game/account/playfab_manager.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/platform/service_keys.h"
+#include "game/menu/hub/first_visit.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/squad/match_lobby.h"
 #include "game/menu/tournament/game_on_manager.h"
-#include "game/menu/welcome/first_visit.h"
 #include "services/rooms/client.h"
 
 namespace {

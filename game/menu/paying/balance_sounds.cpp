@@ -5,7 +5,7 @@
 #include "engine/time/time.h"
 #include "game/account/own.h"
 #include "game/framework/core/popup_manager.h"
-#include "game/menu/paying/your_reward.h"
+#include "game/menu/parts/your_reward.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "engine/base/event.h"
 #include "engine/ui/button.h"
 #include "game/framework/core/ui_controller.h"
-#include "game/menu/paying/shop_items_data.h"
+#include "game/menu/parts/shop_items_data.h"
 #include "game/widgets/value_views.h"
 
 class MainSceneConnection;

@@ -4,8 +4,8 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "game/account/own.h"
+#include "game/menu/parts/reward_item_data.h"
 #include "game/menu/paying/placements_manager.h"
-#include "game/menu/paying/reward_item_data.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #pragma once
 
 #include "game/framework/core/popup_manager.h"
+#include "game/menu/parts/reward_item_data.h"
 #include "game/menu/parts/rows.h"
-#include "game/menu/paying/reward_item_data.h"
 
 class BuyController;
 class ScrollView;

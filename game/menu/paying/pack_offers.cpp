@@ -3,8 +3,8 @@
 #include "game/account/catalogue/find_item.h"
 #include "game/account/catalogue/pictures.h"
 #include "game/account/own.h"
+#include "game/menu/parts/reward_item_data.h"
 #include "game/menu/paying/pack_info.h"
-#include "game/menu/paying/reward_item_data.h"
 
 std::shared_ptr<ShopItemsData> OfferOf(const PackInitSettings& pack) {
   auto offer = std::make_shared<ShopItemsData>();

@@ -1,7 +1,7 @@
 // Turns the catalogue's packs into offers for the store's pages.
 #pragma once
 
-#include "game/menu/paying/shop_items_data.h"
+#include "game/menu/parts/shop_items_data.h"
 
 std::shared_ptr<ShopItemsData> OfferOf(const PackInitSettings& pack);  // includes the pack's contents
 

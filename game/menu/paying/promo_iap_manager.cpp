@@ -9,8 +9,8 @@
 #include "game/framework/services/ads_manager.h"
 #include "game/match/player/slots.h"
 #include "game/menu/hub/popup_queue.h"
+#include "game/menu/parts/your_reward.h"
 #include "game/menu/paying/running_boost.h"
-#include "game/menu/paying/your_reward.h"
 #include "services/device/remote_settings.h"
 
 namespace {

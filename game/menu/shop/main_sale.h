@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/menu/parts/rows.h"
-#include "game/menu/paying/shop_items_data.h"
+#include "game/menu/parts/shop_items_data.h"
 #include "game/menu/shell/menu_page.h"
 
 class BuyController;

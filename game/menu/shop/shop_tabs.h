@@ -2,8 +2,8 @@
 #pragma once
 
 #include "game/menu/parts/rows.h"
+#include "game/menu/parts/shop_items_data.h"
 #include "game/menu/paying/currency_item.h"
-#include "game/menu/paying/shop_items_data.h"
 
 class RarityView;
 

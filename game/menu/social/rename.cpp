@@ -8,8 +8,8 @@
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/framework/services/localization_text.h"
+#include "game/menu/parts/name_rules.h"
 #include "game/menu/paying/can_pay.h"
-#include "game/menu/welcome/name_rules.h"
 #include "services/rooms/client.h"
 
 void ChangePlayerNamePopupView::WhenEnabled() {

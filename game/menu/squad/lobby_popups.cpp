@@ -4,7 +4,7 @@
 #include "engine/ui/text.h"
 #include "game/account/own.h"
 #include "game/menu/hub/main_scene_connection.h"
-#include "game/menu/parts/region_chooser.h"
+#include "game/menu/hub/region_chooser.h"
 #include "game/menu/squad/match_lobby.h"
 
 // Seconds between joining the new region's lobby and accepting the invitation.

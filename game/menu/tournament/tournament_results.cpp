@@ -5,8 +5,8 @@
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/menu/hub/popup_queue.h"
-#include "game/menu/paying/reward_item_data.h"
-#include "game/menu/paying/your_reward.h"
+#include "game/menu/parts/reward_item_data.h"
+#include "game/menu/parts/your_reward.h"
 #include "game/menu/tournament/game_on_manager.h"
 #include "game/widgets/tournament_badge.h"
 

@@ -11,8 +11,8 @@
 #include "game/framework/services/color_helper.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/hub/popup_queue.h"
+#include "game/menu/parts/your_reward.h"
 #include "game/menu/paying/crate_roll.h"
-#include "game/menu/paying/your_reward.h"
 #include "game/widgets/item_widgets.h"
 
 namespace {

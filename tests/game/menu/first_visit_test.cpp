@@ -1,13 +1,13 @@
 // What players see in the menu before their first match with others.
-#include "game/menu/welcome/first_visit.h"
+#include "game/menu/hub/first_visit.h"
 
 #include "engine/storage/settings.h"
 #include "engine/ui/input_field.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/services/localization_text.h"
 #include "game/menu/hub/main_scene_connection.h"
+#include "game/menu/parts/name_rules.h"
 #include "game/menu/shell/shell_popups.h"
-#include "game/menu/welcome/name_rules.h"
 #include "tests/game/account/account_test.h"
 #include "tests/support/hands.h"
 

@@ -3,7 +3,7 @@
 #include "engine/scene/find.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/image.h"
-#include "game/menu/paying/reward_item_data.h"
+#include "game/menu/parts/reward_item_data.h"
 #include "tests/support/log_lines.h"
 #include "tests/support/world_test.h"
 

@@ -1,4 +1,4 @@
-#include "game/menu/shell/notification_panel.h"
+#include "game/menu/upgrades/notification_panel.h"
 
 #include "engine/time/time.h"
 #include "engine/ui/text.h"

@@ -1,4 +1,4 @@
-#include "game/menu/welcome/first_visit.h"
+#include "game/menu/hub/first_visit.h"
 
 #include "engine/base/random.h"
 #include "engine/base/text.h"
@@ -11,7 +11,7 @@
 #include "game/framework/platform/service_keys.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/letter.h"
-#include "game/menu/welcome/name_rules.h"
+#include "game/menu/parts/name_rules.h"
 #include "services/device/dialogs.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/scene/scene_object.h"
-#include "game/menu/paying/shop_items_data.h"
+#include "game/menu/parts/shop_items_data.h"
 
 class Image;
 class LocalizationTextUI;

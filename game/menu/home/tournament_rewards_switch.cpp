@@ -1,4 +1,4 @@
-#include "game/menu/tournament/tournament_rewards_switch.h"
+#include "game/menu/home/tournament_rewards_switch.h"
 
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"

@@ -1,4 +1,4 @@
-#include "game/menu/parts/region_chooser.h"
+#include "game/menu/hub/region_chooser.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/look.h"

@@ -1,4 +1,4 @@
-#include "game/menu/social/item_statistics.h"
+#include "game/menu/parts/item_statistics.h"
 
 #include "engine/base/text.h"
 #include "engine/ui/text.h"

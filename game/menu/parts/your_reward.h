@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/framework/core/popup_manager.h"
-#include "game/menu/paying/reward_item_data.h"
+#include "game/menu/parts/reward_item_data.h"
 
 class OpeningCrate;
 class ScrollView;

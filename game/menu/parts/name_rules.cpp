@@ -1,4 +1,4 @@
-#include "game/menu/welcome/name_rules.h"
+#include "game/menu/parts/name_rules.h"
 
 #include "engine/base/text.h"
 #include "engine/storage/json_kind.h"

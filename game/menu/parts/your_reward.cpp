@@ -1,4 +1,4 @@
-#include "game/menu/paying/your_reward.h"
+#include "game/menu/parts/your_reward.h"
 
 #include "engine/scene/template.h"
 #include "engine/ui/scroll_view.h"

@@ -1,4 +1,4 @@
-#include "game/menu/parts/menu_bar.h"
+#include "game/menu/shell/menu_bar.h"
 
 #include "engine/scene/find.h"
 #include "game/menu/shell/menu_hud.h"

@@ -1,4 +1,4 @@
-#include "game/menu/paying/reward_item_data.h"
+#include "game/menu/parts/reward_item_data.h"
 
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_bar.h"
