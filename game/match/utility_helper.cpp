@@ -9,7 +9,6 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/frame_label.h"
 #include "game/match/game_manager.h"
-#include "game/match/hud/mini_map.h"
 #include "game/match/player/fullscreen_fx.h"
 #include "game/match/player/player_controls_controller.h"
 #include "services/rooms/client.h"
@@ -107,13 +106,6 @@ kv_GameManager* kv_UtilityHelper::GetGameManager() {
 
 void kv_UtilityHelper::SetGameManager(kv_GameManager* manager) {
   gameManager = manager;
-}
-
-kv_MiniMap* kv_UtilityHelper::MiniMap() {
-  return miniMap.Get();
-}
-void kv_UtilityHelper::SetMiniMap(kv_MiniMap* map) {
-  miniMap = map;
 }
 
 FullscreenFX* kv_UtilityHelper::FullscreenFX() {

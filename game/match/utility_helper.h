@@ -12,7 +12,6 @@ class NetworkView;
 class PlayerControlsController;
 class Texture;
 class kv_GameManager;
-class kv_MiniMap;
 enum class PullManagers;
 
 class kv_UtilityHelper {
@@ -44,8 +43,6 @@ class kv_UtilityHelper {
   // The match.
   static kv_GameManager* GetGameManager();  // searches the scene's roots if none is set
   static void SetGameManager(kv_GameManager* manager);
-  static kv_MiniMap* MiniMap();
-  static void SetMiniMap(kv_MiniMap* map);
   static ::FullscreenFX* FullscreenFX();
   static PlayerControlsController* PlayerControls();
   static bool IsTournament();  // true if the current room belongs to a tournament
@@ -73,7 +70,6 @@ class kv_UtilityHelper {
 
  private:
   inline static Ref<kv_GameManager> gameManager;
-  inline static Ref<kv_MiniMap> miniMap;
   inline static Ref<::FullscreenFX> fullscreenFX;
   inline static Ref<PlayerControlsController> playerControls;
 };

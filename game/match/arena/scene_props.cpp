@@ -9,7 +9,6 @@
 #include "game/match/hud/mini_map.h"
 #include "game/match/player/player_damage_manager.h"
 #include "game/match/player/upper_animations.h"
-#include "game/match/utility_helper.h"
 
 namespace {
 
@@ -27,7 +26,7 @@ void DeathTrigger::WhenTriggerEntered(Collider& other) {
 
 void MiniMapMarker::WhenStarted() {
   if (!isConnected()) return;
-  kv_MiniMap* map = kv_UtilityHelper::MiniMap();
+  kv_MiniMap* map = kv_MiniMap::Current();
   if (map && isMine()) map->SetTarget(&Owner());
 }
 

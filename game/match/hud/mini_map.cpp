@@ -7,8 +7,6 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
 #include "game/match/player/color_keys.h"
-#include "game/match/player/player_settings.h"
-#include "game/match/utility_helper.h"
 
 namespace {
 
@@ -25,8 +23,12 @@ Vec2 OnMap(Vec3 v) {
 
 // --- the map ---
 
+kv_MiniMap* kv_MiniMap::Current() {
+  return current_.Get();
+}
+
 void kv_MiniMap::WhenCreated() {
-  kv_UtilityHelper::SetMiniMap(this);
+  current_ = this;
 }
 
 void kv_MiniMap::ShowLevel(const MapPicture& level) {
@@ -112,9 +114,9 @@ void kv_IconItem::AfterFrame() {
 // --- objects with an icon ---
 
 void kv_MiniMapItem::WhenStarted() {
-  const kv_MiniMap* const map = kv_UtilityHelper::MiniMap();
-  const auto* const avatar = Owner().Root().Get<kv_PlayerSettings>();
-  if (!map || !map->markIcon || (avatar && avatar->isMine())) return;
+  const kv_MiniMap* const map = kv_MiniMap::Current();
+  const bool isOnLocalPlayer = Owner().Root().tag == "Player";
+  if (!map || !map->markIcon || isOnLocalPlayer) return;
   cacheItem = &Instantiate(*map->markIcon, &map->Owner());
   cacheItem->Get<kv_IconItem>()->bearer = &Owner();
 }

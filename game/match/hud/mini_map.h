@@ -17,6 +17,8 @@ class kv_MiniMap : public Component {
   std::shared_ptr<Template> markIcon;  // contains a kv_IconItem
   float reach = 25;                    // metres from the middle to each edge
 
+  static kv_MiniMap* Current();  // null outside of matches, and until it is first shown
+
   void ShowLevel(const MapPicture& level);
   // The target stays in the middle. After its destruction, the map stops moving.
   void SetTarget(SceneObject* t);
@@ -31,6 +33,7 @@ class kv_MiniMap : public Component {
   void AfterFrame() override;
 
  private:
+  inline static Ref<kv_MiniMap> current_;
   Ref<SceneObject> m_Target;
   Rect area_;           // area of the arena's picture, in metres
   Vec3 middle_{0};      // the last position of the target
