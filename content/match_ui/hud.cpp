@@ -14,6 +14,7 @@
 #include "game/match/hud/player_names.h"
 #include "game/match/match_components.h"
 #include "game/match/player/color_keys.h"
+#include "game/match/player/local_player_ui_switcher.h"
 #include "game/match/player/player_controls_controller.h"
 #include "game/widgets/gameplay_timer.h"
 

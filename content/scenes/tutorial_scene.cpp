@@ -23,6 +23,7 @@
 #include "game/match/arena/destructible_object.h"
 #include "game/match/game_manager.h"
 #include "game/match/hud/gauges.h"
+#include "game/match/hud/hud.h"
 #include "game/match/hud/live_score.h"
 #include "game/match/hud/pause_screen.h"
 #include "game/match/room_menu.h"
@@ -100,6 +101,7 @@ void SetUpMatch(const MatchScene& match) {
   menu.deployAfter = 0;
   menu.AllowSpawnPlayer = false;
   menu.RotateCamera = false;  // the film moves it
+  if (const auto& button = menu.GamePlayHUD->View().PauseButton) button->Name = "Settings";
   // New players have no equipment to choose yet. The pause menu only has buttons for continuing, the settings
   // and leaving.
   const SceneObject& pause = *match.screen.FindChild("Pause");

@@ -66,6 +66,7 @@ void kv_RoomMenu::WhenStarted() {
     StartRoutine(SpawnBots());
   }
   ShowHud(false);
+  if (GamePlayHUD) GamePlayHUD->OnBackKeyEvent.Add(this, &kv_RoomMenu::ShowPause);
   if (IsTutor()) Settings()->View().OnBackBtnClickEvent.Add(this, &kv_RoomMenu::OnTutorSettingsBackBtnClick);
   CheckRecentPlayers();
 }

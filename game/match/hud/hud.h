@@ -1,7 +1,7 @@
-// The heads-up display of a match: its timers, the medikit button, and what is only shown while the player is
-// alive.
+// The heads-up display of a match: its timers, the medikit button and the round's clock.
 #pragma once
 
+#include "engine/base/event.h"
 #include "game/framework/core/ui_controller.h"
 
 class CombosController;
@@ -10,8 +10,6 @@ class KillFeedController;
 class SlotView;
 class Text;
 class TouchButton;
-class Widget;
-class kv_RoomMenu;
 
 class GamePlayHUDView : public UIView {
  public:
@@ -27,18 +25,17 @@ class GamePlayHUDController : public UIController<GamePlayHUDView> {
   Ref<GameplayTimer> GrenadeTimer;         // counts down until a prepared grenade is thrown automatically
   Ref<GameplayTimer> EnergyTimer;          // the energy left for sprinting
   Ref<GameplayTimer> EnergyCooldownTimer;  // the time until the energy is restored
+  Event<> OnBackKeyEvent;
 
   void OnStartRecording();
   void OnStopRecording();
 
  protected:
-  void OnStart() override;
   void _OnEnable() override;
   void _OnDisable() override;
 
  private:
-  void OnBackKey();
-  Ref<kv_RoomMenu> m_roomMenu;  // null outside of a match
+  void OnBackKey() { OnBackKeyEvent.Raise(); }
 };
 
 // The medikit button. It looks different when there are no medikits, normally, when the player should use
@@ -62,21 +59,6 @@ class MedKitButtonController : public Component {
 
   MedKitButtonState currentState = MedKitButtonState::Default;
   int lastValue = 0;  // number of medikits at the last change of state
-};
-
-// Shows and hides objects when the local player spawns and dies.
-class LocalPlayerUISwitcher : public Component {
- public:
-  std::vector<Ref<Widget>> controllers;           // touch controls, which only work while the player is alive
-  std::vector<Ref<SceneObject>> gameObjects;      // only shown while the player is alive
-  std::vector<Ref<SceneObject>> disabledObjects;  // hidden both when the player spawns and when they die
-
-  void ToggleObjects(bool value);
-  void OnLocalPlayerSpawn(const std::string& team);
-  void OnLocalPlayerDeath();
-
- protected:
-  void WhenEnabled() override;
 };
 
 // Displays the round's clock in a Text on the same object.
