@@ -29,7 +29,7 @@
 #include "game/framework/console/console.h"
 #include "game/framework/core/input_settings.h"
 #include "game/framework/core/virtual_input.h"
-#include "game/match/match_components.h"
+#include "game/match/rules/match_components.h"
 #include "services/device/device.h"
 #include "services/device/dialogs.h"
 

@@ -14,8 +14,8 @@
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/scene/quality_controller.h"
 #include "game/framework/scene/tools/test_cameras.h"
-#include "game/match/arena/weather_controller.h"
 #include "game/match/player/spectator_camera.h"
+#include "game/match/rules/weather_controller.h"
 
 namespace {
 

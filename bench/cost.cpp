@@ -10,7 +10,7 @@
 #include "bench/length.h"
 #include "bench/match_game.h"
 #include "engine/base/text.h"
-#include "game/match/game_manager.h"
+#include "game/match/rules/game_manager.h"
 
 namespace {
 

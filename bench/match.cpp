@@ -7,12 +7,12 @@
 #include "engine/base/text.h"
 #include "engine/navigation/nav_mesh.h"
 #include "engine/physics/casts.h"
-#include "game/match/ai/ai_sync.h"
-#include "game/match/ai/blackboard.h"
-#include "game/match/ai/unit_behavior_initializer.h"
-#include "game/match/game_manager.h"
+#include "game/match/bots/ai_sync.h"
+#include "game/match/bots/blackboard.h"
+#include "game/match/bots/unit_behavior_initializer.h"
 #include "game/match/player/player_damage_manager.h"
-#include "game/match/round_time.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/round_time.h"
 
 namespace {
 

@@ -19,7 +19,7 @@
 #include "engine/storage/resources.h"
 #include "engine/storage/stores.h"
 #include "engine/world.h"
-#include "game/match/room_menu.h"
+#include "game/match/rules/room_menu.h"
 
 inline double ProcessorSeconds() {
   return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;

@@ -9,8 +9,8 @@
 #include "engine/input/input.h"
 #include "engine/time/routine_runner.h"
 #include "game/framework/core/virtual_input.h"
-#include "game/match/game_manager.h"
 #include "game/match/player/player_damage_manager.h"
+#include "game/match/rules/game_manager.h"
 #include "services/rooms/client.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/base/text.h"
 #include "game/framework/core/input_settings.h"
 #include "game/framework/rooms/player_properties.h"
-#include "game/match/game_manager.h"
+#include "game/match/rules/game_manager.h"
 #include "services/rooms/client.h"
 
 namespace {

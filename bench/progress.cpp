@@ -16,7 +16,7 @@
 #include "game/account/character/upgrades.h"
 #include "game/account/progress.h"
 #include "game/account/wallet.h"
-#include "game/match/ai/bot_damage.h"
+#include "game/match/bots/bot_damage.h"
 #include "game/match/player/slots.h"
 #include "game/menu/paying/crate_roll.h"
 #include "game/menu/results/award_boxes.h"

@@ -36,11 +36,11 @@
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/scene/quality_controller.h"
 #include "game/framework/scene/scene_controller.h"
-#include "game/match/arena/weather_controller.h"
 #include "game/match/event_handler.h"
 #include "game/match/hud/hud.h"
-#include "game/match/hud/kill_feed.h"
 #include "game/match/hud/mini_map.h"
+#include "game/match/rules/kill_feed.h"
+#include "game/match/rules/weather_controller.h"
 
 namespace {
 

@@ -18,13 +18,12 @@
 #include "game/framework/services/localization.h"
 #include "game/match/arena/ladders.h"
 #include "game/match/arena/scene_props.h"
-#include "game/match/hud/kill_cam.h"
 #include "game/match/hud/mini_map.h"
-#include "game/match/hud/weapons_ui.h"
 #include "game/match/player/body_part_manager.h"
 #include "game/match/player/damage_indicator.h"
 #include "game/match/player/delay_smooth.h"
 #include "game/match/player/foot_steps.h"
+#include "game/match/player/kill_cam.h"
 #include "game/match/player/mouse_look.h"
 #include "game/match/player/player_animator.h"
 #include "game/match/player/player_damage_manager.h"
@@ -38,6 +37,7 @@
 #include "game/match/weapons/gun_manager.h"
 #include "game/match/weapons/supply_drops.h"
 #include "game/match/weapons/trajectory_path.h"
+#include "game/match/weapons/weapons_ui.h"
 #include "services/rooms/network_view.h"
 
 namespace {

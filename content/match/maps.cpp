@@ -4,7 +4,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/image.h"
-#include "game/match/loading_match.h"
+#include "game/match/rules/loading_match.h"
 
 const std::vector<MatchMap>& MatchMaps() {
   static const std::vector<MatchMap> maps{

@@ -14,7 +14,7 @@
 #include "game/framework/scene/scene_controller.h"
 #include "game/match/arena/ambience_controller.h"
 #include "game/match/arena/music_controller.h"
-#include "game/match/arena/weather_controller.h"
+#include "game/match/rules/weather_controller.h"
 #include "services/rooms/network_view.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/picture/material.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/hud/spectator.h"
+#include "game/match/player/spectator.h"
 #include "game/widgets/gameplay_timer.h"
 #include "game/widgets/item_widgets.h"
 

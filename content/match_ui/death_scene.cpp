@@ -9,11 +9,11 @@
 #include "engine/scene/find.h"
 #include "engine/ui/text.h"
 #include "game/framework/services/localization_text.h"
+#include "game/match/hud/color_keys.h"
 #include "game/match/hud/hud.h"
-#include "game/match/hud/kill_feed.h"
 #include "game/match/hud/mini_map.h"
-#include "game/match/hud/spectator.h"
-#include "game/match/player/color_keys.h"
+#include "game/match/player/spectator.h"
+#include "game/match/rules/kill_feed.h"
 #include "game/widgets/gameplay_timer.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "engine/ui/widget_animator.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/camera_fade.h"
-#include "game/match/tutorial_pointers.h"
+#include "game/match/tutorial/tutorial_pointers.h"
 
 using namespace MatchLook;
 

@@ -9,12 +9,12 @@
 #include "engine/scene/find.h"
 #include "game/framework/services/localization.h"
 #include "game/match/event_handler.h"
+#include "game/match/hud/color_keys.h"
 #include "game/match/hud/combos.h"
 #include "game/match/hud/gauges.h"
 #include "game/match/hud/hud.h"
-#include "game/match/hud/kill_feed.h"
 #include "game/match/hud/mini_map.h"
-#include "game/match/player/color_keys.h"
+#include "game/match/rules/kill_feed.h"
 #include "game/widgets/gameplay_timer.h"
 
 namespace {

@@ -5,12 +5,12 @@
 #include "engine/ui/canvas_group.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/services/localization.h"
-#include "game/match/ai/morkin_spawn_manager.h"
-#include "game/match/game_manager.h"
+#include "game/match/bots/morkin_spawn_manager.h"
+#include "game/match/hud/color_keys.h"
 #include "game/match/hud/hud.h"
-#include "game/match/hud/live_score.h"
-#include "game/match/player/color_keys.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/live_score.h"
+#include "game/match/rules/utility_helper.h"
 
 using namespace MatchLook;
 

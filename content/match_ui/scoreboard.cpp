@@ -2,7 +2,7 @@
 
 #include "content/match_ui/match_look.h"
 #include "engine/scene/template.h"
-#include "game/match/player/color_keys.h"
+#include "game/match/hud/color_keys.h"
 #include "game/menu/results/scoreboard.h"
 
 using namespace MatchLook;

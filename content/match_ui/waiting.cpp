@@ -3,7 +3,7 @@
 #include "content/match_ui/screen.h"
 #include "engine/ui/widget_animator.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/loading_match.h"
+#include "game/match/rules/loading_match.h"
 
 using namespace MatchLook;
 

@@ -6,7 +6,7 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widget_animator.h"
 #include "game/account/playfab_manager.h"
-#include "game/match/tutorial_pointers.h"
+#include "game/match/tutorial/tutorial_pointers.h"
 #include "game/menu/hub/first_visit.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"

@@ -2,7 +2,7 @@
 #include "content/menu/menu.h"
 #include "content/pieces.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/loading_match.h"
+#include "game/match/rules/loading_match.h"
 #include "game/menu/hub/loading.h"
 #include "game/menu/hub/loading_contents.h"
 #include "game/menu/hub/main_scene_connection.h"

@@ -2,7 +2,7 @@
 #include "content/menu/visit_gear.h"
 
 #include "game/account/own.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/utility_helper.h"
 #include "game/menu/equipment/gear.h"
 
 namespace {

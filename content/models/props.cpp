@@ -11,9 +11,9 @@
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/framework/scene/helpers/destroy_after.h"
-#include "game/match/arena/destructible_object.h"
 #include "game/match/arena/ladders.h"
 #include "game/match/arena/movers.h"
+#include "game/match/weapons/destructible_object.h"
 #include "services/rooms/client.h"
 
 namespace {

@@ -5,10 +5,10 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/time/time.h"
-#include "game/match/ai/ai_sync.h"
 #include "game/match/ai/ai_tutor.h"
-#include "game/match/cut_scene_tutor.h"
-#include "game/match/game_manager.h"
+#include "game/match/bots/ai_sync.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/tutorial/cut_scene_tutor.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "engine/ui/canvas_group.h"
-#include "game/match/tutorial_pointers.h"
+#include "game/match/tutorial/tutorial_pointers.h"
 #include "game/match/weapons/gun.h"
 
 namespace {

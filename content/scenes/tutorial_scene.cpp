@@ -19,16 +19,16 @@
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/scene/skinned_mesh_manager.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/afk_detect.h"
-#include "game/match/arena/destructible_object.h"
-#include "game/match/game_manager.h"
 #include "game/match/hud/gauges.h"
 #include "game/match/hud/hud.h"
-#include "game/match/hud/live_score.h"
 #include "game/match/hud/pause_screen.h"
-#include "game/match/room_menu.h"
-#include "game/match/tutorial_pointers.h"
+#include "game/match/rules/afk_detect.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/live_score.h"
+#include "game/match/rules/room_menu.h"
+#include "game/match/tutorial/tutorial_pointers.h"
 #include "game/match/weapons/crosshair.h"
+#include "game/match/weapons/destructible_object.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 // Commands for the local player, the bots and the rooms.
 #include "engine/base/text.h"
 #include "game/commands/console_commands.h"
-#include "game/match/game_manager.h"
 #include "game/match/player/player_damage_manager.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/utility_helper.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "services/rooms/client.h"
 

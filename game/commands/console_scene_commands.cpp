@@ -10,10 +10,10 @@
 #include "game/framework/scene/helpers/marks.h"
 #include "game/framework/scene/quality_controller.h"
 #include "game/framework/scene/scene_controller.h"
-#include "game/match/arena/weather_controller.h"
-#include "game/match/game_manager.h"
 #include "game/match/hud/mini_map.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/utility_helper.h"
+#include "game/match/rules/weather_controller.h"
 #include "services/rooms/client.h"
 
 namespace {

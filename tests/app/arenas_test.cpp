@@ -11,7 +11,7 @@
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/framework/rooms/player_properties.h"
-#include "game/match/ai/ai_sync.h"
+#include "game/match/bots/ai_sync.h"
 #include "services/rooms/client.h"
 #include "tests/support/world_test.h"
 

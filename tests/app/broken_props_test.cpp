@@ -1,7 +1,7 @@
 // The level's crates, panes and barrels in a match of two players.
-#include "game/match/arena/destructible_object.h"
 #include "game/match/player/player_damage_manager.h"
 #include "game/match/weapons/blast.h"
+#include "game/match/weapons/destructible_object.h"
 #include "tests/app/match_games.h"
 
 namespace {

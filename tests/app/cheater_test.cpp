@@ -1,8 +1,8 @@
 // Two complete games and Eve, a third player without one. She sends messages that no game would send.
 #include "engine/scene/frame.h"
-#include "game/match/ai/ai_sync.h"
-#include "game/match/ai/bot_events.h"
-#include "game/match/ai/morkin_spawn_manager.h"
+#include "game/match/bots/ai_sync.h"
+#include "game/match/bots/bot_events.h"
+#include "game/match/bots/morkin_spawn_manager.h"
 #include "game/match/player/player_damage_manager.h"
 #include "game/match/weapons/damage_info.h"
 #include "game/match/weapons/grenade.h"

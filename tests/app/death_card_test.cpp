@@ -6,7 +6,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/picture.h"
 #include "game/account/social/facebook_controller.h"
-#include "game/match/hud/spectator.h"
+#include "game/match/player/spectator.h"
 #include "game/widgets/gameplay_timer.h"
 #include "services/addresses.h"
 #include "tests/support/world_test.h"

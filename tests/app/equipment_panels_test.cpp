@@ -11,7 +11,7 @@
 #include "game/account/analytics/analytics_manager.h"
 #include "game/account/own.h"
 #include "game/framework/services/ads_manager.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/utility_helper.h"
 #include "game/match/weapons/weapon_factory.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/equipment/skins.h"

@@ -6,7 +6,7 @@
 #include "game/account/own.h"
 #include "game/match/hud/pause_screen.h"
 #include "game/match/player/player_sync.h"
-#include "game/match/room_menu.h"
+#include "game/match/rules/room_menu.h"
 #include "game/menu/equipment/armor_page.h"
 #include "game/menu/equipment/customization_page.h"
 #include "game/menu/equipment/skins.h"

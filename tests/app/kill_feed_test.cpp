@@ -1,14 +1,14 @@
 // The news of kills, as two players see it.
-#include "game/match/hud/kill_feed.h"
+#include "game/match/rules/kill_feed.h"
 #include "content/content.h"
 #include "content/match_ui/hud.h"
 #include "content/pieces.h"
 #include "engine/scene/find.h"
 #include "game/match/event_handler.h"
+#include "game/match/hud/color_keys.h"
 #include "game/match/hud/combos.h"
 #include "game/match/hud/hud.h"
-#include "game/match/player/color_keys.h"
-#include "game/match/room_menu.h"
+#include "game/match/rules/room_menu.h"
 #include "services/rooms/network_view.h"
 #include "tests/support/two_games.h"
 

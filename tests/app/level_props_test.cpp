@@ -6,11 +6,11 @@
 #include "engine/picture/renderers.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
-#include "game/match/arena/destructible_object.h"
 #include "game/match/arena/ladders.h"
 #include "game/match/arena/movers.h"
 #include "game/match/player/player_settings.h"
 #include "game/match/weapons/blast.h"
+#include "game/match/weapons/destructible_object.h"
 #include "tests/game/match/player/movement_test.h"
 
 namespace {

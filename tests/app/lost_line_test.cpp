@@ -1,6 +1,6 @@
 // Two complete games. One of them loses its connection before, during or after a match.
 #include "content/match/maps.h"
-#include "game/match/room_menu.h"
+#include "game/match/rules/room_menu.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "services/device/remote_settings.h"
 #include "tests/app/squad_games.h"

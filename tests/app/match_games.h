@@ -8,9 +8,9 @@
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/framework/rooms/player_properties.h"
-#include "game/match/game_manager.h"
 #include "game/match/hud/pause_screen.h"
-#include "game/match/room_menu.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/room_menu.h"
 #include "tests/support/hands.h"
 #include "tests/support/two_games.h"
 

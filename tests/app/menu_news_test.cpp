@@ -9,7 +9,7 @@
 #include "game/account/progress.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/utility_helper.h"
 #include "game/menu/hub/popup_queue.h"
 #include "game/menu/parts/your_reward.h"
 #include "game/menu/results/lootbox.h"

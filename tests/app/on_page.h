@@ -12,7 +12,7 @@
 #include "game/account/wallet.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/services/ads_manager.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/utility_helper.h"
 #include "services/panels/panel.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"

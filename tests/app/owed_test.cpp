@@ -15,7 +15,7 @@
 #include "game/account/playfab_manager.h"
 #include "game/framework/services/ads_manager.h"
 #include "game/match/match_results_info.h"
-#include "game/match/room_menu.h"
+#include "game/match/rules/room_menu.h"
 #include "game/menu/results/lootbox.h"
 #include "game/menu/results/match_results.h"
 #include "game/menu/shell/shell_popups.h"

@@ -4,7 +4,7 @@
 #include "engine/scene/application.h"
 #include "game/account/connection_popups.h"
 #include "game/account/playfab_manager.h"
-#include "game/match/room_menu.h"
+#include "game/match/rules/room_menu.h"
 #include "game/menu/parts/player_profile.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/welcome/boxes_left.h"

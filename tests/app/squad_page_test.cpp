@@ -6,7 +6,7 @@
 #include "engine/ui/scroll_view.h"
 #include "game/account/connection_popups.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/room_menu.h"
+#include "game/match/rules/room_menu.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/map_item.h"

@@ -1,6 +1,6 @@
 // One player with two complete games: leaves a match running in Ann's process, and continues in Bob's.
 #include "engine/storage/secrets.h"
-#include "game/match/room_menu.h"
+#include "game/match/rules/room_menu.h"
 #include "tests/app/squad_games.h"
 
 namespace {

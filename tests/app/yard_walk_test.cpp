@@ -10,8 +10,8 @@
 #include "engine/sound/audio_source.h"
 #include "engine/storage/files.h"
 #include "game/framework/core/virtual_input.h"
-#include "game/match/game_manager.h"
 #include "game/match/player/player_movement.h"
+#include "game/match/rules/game_manager.h"
 #include "services/rooms/client.h"
 #include "tests/support/world_test.h"
 

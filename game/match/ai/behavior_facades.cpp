@@ -1,9 +1,9 @@
 #include "game/match/ai/behavior_facades.h"
 
 #include "engine/trees/tree.h"
-#include "game/match/ai/blackboard.h"
 #include "game/match/ai/tree_variables.h"
 #include "game/match/ai/unit_controller.h"
+#include "game/match/bots/blackboard.h"
 
 void IBehavior::OnAnnounce(Vec3) {
   throw std::logic_error("OnAnnounce isn't supported");

@@ -3,8 +3,8 @@
 #include "engine/base/random.h"
 #include "engine/navigation/nav_agent.h"
 #include "engine/time/time.h"
-#include "game/match/ai/ai_sync.h"
-#include "game/match/ai/blackboard.h"
+#include "game/match/bots/ai_sync.h"
+#include "game/match/bots/blackboard.h"
 #include "game/match/player/player_animator.h"
 
 namespace BehaviorData {

@@ -4,9 +4,9 @@
 #include "engine/base/random.h"
 #include "engine/navigation/nav_agent.h"
 #include "engine/scene/template.h"
-#include "game/match/ai/ai_sync.h"
-#include "game/match/ai/trees_controller.h"
 #include "game/match/arena/music_controller.h"
+#include "game/match/bots/ai_sync.h"
+#include "game/match/bots/trees_controller.h"
 #include "game/match/player/player_animator.h"
 #include "services/rooms/client.h"
 

@@ -1,7 +1,7 @@
 // Starts a monster's behaviour tree once the monster has risen out of the ground.
 #pragma once
 
-#include "game/match/ai/unit_behavior_initializer.h"
+#include "game/match/bots/unit_behavior_initializer.h"
 
 class Template;
 

@@ -6,8 +6,8 @@
 // content/Trees/, whose tasks are in game/match/ai/tasks/.
 #pragma once
 
-#include "game/match/ai/blackboard.h"
-#include "game/match/photon_helper.h"
+#include "game/match/bots/blackboard.h"
+#include "game/match/rules/photon_helper.h"
 
 class kv_AISync;
 class kv_Gun;

@@ -3,11 +3,11 @@
 
 #include "engine/physics/character_mover.h"
 #include "engine/trees/shared_variable.h"
-#include "game/match/ai/blackboard.h"
 #include "game/match/ai/cover_system.h"
-#include "game/match/ai/patrol_path.h"
 #include "game/match/ai/unit_controller.h"
 #include "game/match/ai/view_area_trigger.h"
+#include "game/match/bots/blackboard.h"
+#include "game/match/bots/patrol_path.h"
 
 enum class SelectMoveTargetType {
   None,

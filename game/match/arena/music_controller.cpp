@@ -4,9 +4,9 @@
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/framework/core/app_controller.h"
-#include "game/match/game_manager.h"
 #include "game/match/player/player_damage_manager.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/utility_helper.h"
 
 namespace {
 

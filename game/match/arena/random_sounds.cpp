@@ -4,7 +4,7 @@
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/account/catalogue/morkin_settings.h"
-#include "game/match/ai/ai_sync.h"
+#include "game/match/bots/ai_sync.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // Small components of levels and avatars.
 #pragma once
 
-#include "game/match/photon_helper.h"
+#include "game/match/rules/photon_helper.h"
 
 class Material;
 class Template;

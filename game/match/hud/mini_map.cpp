@@ -6,7 +6,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
-#include "game/match/player/color_keys.h"
+#include "game/match/hud/color_keys.h"
 
 namespace {
 

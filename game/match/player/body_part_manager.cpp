@@ -9,11 +9,11 @@
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "game/account/character/customization.h"
-#include "game/match/game_manager.h"
 #include "game/match/hud/mini_map.h"
 #include "game/match/player/body_part.h"
 #include "game/match/player/player_animator.h"
 #include "game/match/player/player_damage_manager.h"
+#include "game/match/rules/game_manager.h"
 #include "game/match/weapons/gun_parts.h"
 
 namespace {

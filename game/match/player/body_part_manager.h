@@ -1,7 +1,7 @@
 // Manages the hit boxes of an avatar's body, and turns it into a ragdoll when it dies.
 #pragma once
 
-#include "game/match/photon_helper.h"
+#include "game/match/rules/photon_helper.h"
 
 class Animator;
 class Collider;

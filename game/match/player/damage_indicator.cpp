@@ -5,12 +5,12 @@
 #include "engine/scene/template.h"
 #include "engine/ui/place.h"
 #include "game/framework/core/app_controller.h"
-#include "game/match/game_manager.h"
 #include "game/match/hud/gauges.h"
 #include "game/match/hud/hud.h"
 #include "game/match/player/player_controls_controller.h"
-#include "game/match/room_menu.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/room_menu.h"
+#include "game/match/rules/utility_helper.h"
 #include "game/match/weapons/crosshair.h"
 
 namespace {

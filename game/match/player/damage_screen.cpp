@@ -15,7 +15,7 @@
 #include "game/match/player/fullscreen_fx.h"
 #include "game/match/player/mouse_look.h"
 #include "game/match/player/slots.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/utility_helper.h"
 
 namespace {
 

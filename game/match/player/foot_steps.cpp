@@ -5,11 +5,11 @@
 #include "engine/physics/casts.h"
 #include "engine/physics/character_mover.h"
 #include "engine/time/time.h"
-#include "game/match/arena/weather_controller.h"
-#include "game/match/game_manager.h"
 #include "game/match/player/player_movement.h"
 #include "game/match/player/player_sync.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/utility_helper.h"
+#include "game/match/rules/weather_controller.h"
 #include "services/rooms/client.h"
 
 namespace {

@@ -2,7 +2,7 @@
 // avatar sends its steps to the others.
 #pragma once
 
-#include "game/match/photon_helper.h"
+#include "game/match/rules/photon_helper.h"
 
 class AudioClip;
 class CharacterMover;

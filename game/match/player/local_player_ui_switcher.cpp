@@ -2,7 +2,7 @@
 
 #include "engine/ui/widget.h"
 #include "game/match/event_handler.h"
-#include "game/match/game_manager.h"
+#include "game/match/rules/game_manager.h"
 
 void LocalPlayerUISwitcher::WhenEnabled() {
   kv_EventHandler::OnLocalPlayerSpawn.Hear(this, &LocalPlayerUISwitcher::OnLocalPlayerSpawn);

@@ -5,8 +5,8 @@
 #include "engine/time/time.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
-#include "game/match/photon_helper.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/photon_helper.h"
+#include "game/match/rules/utility_helper.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "engine/animation/hand_ik.h"
 #include "engine/time/time.h"
 #include "game/account/character/customization.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/utility_helper.h"
 #include "game/widgets/scene_tools.h"
 
 namespace {

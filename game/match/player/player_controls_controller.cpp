@@ -5,9 +5,9 @@
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/match/event_handler.h"
-#include "game/match/game_manager.h"
-#include "game/match/room_menu.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/room_menu.h"
+#include "game/match/rules/utility_helper.h"
 #include "game/match/weapons/weapon_factory.h"
 #include "game/widgets/item_widgets.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/fields.h"
 #include "engine/time/routine.h"
-#include "game/match/photon_helper.h"
+#include "game/match/rules/photon_helper.h"
 
 class Armor;
 class AudioClip;

@@ -6,11 +6,11 @@
 #include "engine/time/time.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/match/event_handler.h"
-#include "game/match/game_manager.h"
 #include "game/match/hud/hud.h"
 #include "game/match/player/player_damage_manager.h"
-#include "game/match/room_menu.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/room_menu.h"
+#include "game/match/rules/utility_helper.h"
 #include "game/widgets/gameplay_timer.h"
 
 using Controls = CrossPlatformInputManager;

@@ -3,8 +3,8 @@
 
 #include "engine/input/input.h"
 #include "engine/time/routine.h"
-#include "game/match/photon_helper.h"
 #include "game/match/player/curve_controller_bob.h"
+#include "game/match/rules/photon_helper.h"
 
 class AudioClip;
 class AudioSource;

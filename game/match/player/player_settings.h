@@ -2,7 +2,7 @@
 // so that the objects and components that it disables never run.
 #pragma once
 
-#include "game/match/photon_helper.h"
+#include "game/match/rules/photon_helper.h"
 
 class Customization;
 class Renderer;

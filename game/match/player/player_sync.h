@@ -2,7 +2,7 @@
 // Bots derive from this class.
 #pragma once
 
-#include "game/match/photon_helper.h"
+#include "game/match/rules/photon_helper.h"
 #include "game/match/weapons/gun_hands.h"
 #include "services/rooms/pose_sync.h"
 

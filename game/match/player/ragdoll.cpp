@@ -7,12 +7,12 @@
 #include "engine/time/time.h"
 #include "game/framework/rooms/player_properties.h"
 #include "game/match/event_handler.h"
-#include "game/match/game_manager.h"
-#include "game/match/hud/kill_cam.h"
 #include "game/match/player/body_part_manager.h"
-#include "game/match/room_menu.h"
-#include "game/match/round_time.h"
-#include "game/match/utility_helper.h"
+#include "game/match/player/kill_cam.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/room_menu.h"
+#include "game/match/rules/round_time.h"
+#include "game/match/rules/utility_helper.h"
 #include "services/rooms/client.h"
 
 void kv_Ragdoll::WhenCreated() {

@@ -3,7 +3,7 @@
 
 #include "engine/base/fields.h"
 #include "engine/time/time.h"
-#include "game/match/photon_helper.h"
+#include "game/match/rules/photon_helper.h"
 
 class Particles;
 class Template;

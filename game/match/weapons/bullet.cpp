@@ -4,9 +4,9 @@
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "game/account/own.h"
-#include "game/match/arena/destructible_object.h"
-#include "game/match/game_manager.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/utility_helper.h"
+#include "game/match/weapons/destructible_object.h"
 #include "game/match/weapons/scatter.h"
 
 namespace {

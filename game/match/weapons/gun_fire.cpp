@@ -5,7 +5,7 @@
 #include "engine/time/time.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
-#include "game/match/ai/ai_sync.h"
+#include "game/match/bots/ai_sync.h"
 #include "game/match/player/delay_smooth.h"
 #include "game/match/player/mouse_look.h"
 #include "game/match/player/player_movement.h"

@@ -2,8 +2,8 @@
 
 #include "engine/pools/pool.h"
 #include "engine/sound/sound.h"
-#include "game/match/game_manager.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/utility_helper.h"
 
 static constexpr float kTogether = 3;  // metres; see HasJustBegun
 

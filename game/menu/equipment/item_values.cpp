@@ -2,7 +2,7 @@
 #include "game/account/character/armor.h"
 #include "game/account/character/upgrades.h"
 #include "game/account/own.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/utility_helper.h"
 #include "game/match/weapons/weapon_factory.h"
 #include "game/menu/equipment/info_panel.h"
 

@@ -1,7 +1,7 @@
 #include "game/menu/equipment/tournament_button.h"
 
 #include "engine/ui/text.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/utility_helper.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/tournament/game_on_manager.h"
 #include "game/menu/tournament/tournament_entry.h"

@@ -3,7 +3,7 @@
 #include "game/account/analytics/analytics_manager.h"
 #include "game/account/own.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/utility_helper.h"
 #include "game/menu/home/home.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/hub/popup_queue.h"

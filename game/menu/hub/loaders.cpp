@@ -2,7 +2,7 @@
 #include "engine/picture/screen.h"
 #include "engine/time/time.h"
 #include "game/account/connection_popups.h"
-#include "game/match/loading_match.h"
+#include "game/match/rules/loading_match.h"
 #include "game/menu/hub/first_visit.h"
 #include "game/menu/hub/loading.h"
 #include "game/menu/hub/main_scene_connection.h"

@@ -2,7 +2,7 @@
 
 #include "engine/ui/text.h"
 #include "game/account/own.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/utility_helper.h"
 
 TimeSpan TimeLeft(const DateTime& end) {
   return std::max(end - Own::Store().UtcNow(), TimeSpan());

@@ -2,7 +2,7 @@
 
 #include "engine/ui/text.h"
 #include "game/account/own.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/utility_helper.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/tournament/mode_switch.h"
 

@@ -1,7 +1,7 @@
 #include "game/menu/tournament/tournament_countdown.h"
 
 #include "engine/ui/text.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/utility_helper.h"
 #include "game/menu/tournament/game_on_manager.h"
 
 constexpr const char* kTimer = "ShowTimeLeft";

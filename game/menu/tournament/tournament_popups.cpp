@@ -5,7 +5,7 @@
 #include "game/account/analytics/analytics_manager.h"
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/utility_helper.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/tournament/mode_switch.h"
 #include "game/menu/tournament/tournament_results.h"

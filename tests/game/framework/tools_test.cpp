@@ -4,7 +4,7 @@
 #include "game/account/wallet.h"
 #include "game/framework/platform/io_system.h"
 #include "game/framework/services/color_helper.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/utility_helper.h"
 #include "tests/game/account/store_test.h"
 
 namespace {

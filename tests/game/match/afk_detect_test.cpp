@@ -1,4 +1,4 @@
-#include "game/match/afk_detect.h"
+#include "game/match/rules/afk_detect.h"
 
 #include "engine/input/input.h"
 #include "engine/scene/find.h"

@@ -3,12 +3,12 @@
 #pragma once
 
 #include "engine/scene/template.h"
-#include "game/match/ai/ai_sync.h"
+#include "game/match/bots/ai_sync.h"
 #include "game/match/event_handler.h"
-#include "game/match/game_manager.h"
 #include "game/match/player/player_damage_manager.h"
-#include "game/match/room_menu.h"
-#include "game/match/spawn_point.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/room_menu.h"
+#include "game/match/rules/spawn_point.h"
 #include "services/rooms/network_view.h"
 #include "tests/game/match/room_test.h"
 

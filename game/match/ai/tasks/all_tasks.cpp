@@ -3,7 +3,6 @@
 #include "engine/physics/character_mover.h"
 #include "engine/trees/tree_file.h"
 #include "game/match/ai/cover_system.h"
-#include "game/match/ai/patrol_path.h"
 #include "game/match/ai/tasks/conditions.h"
 #include "game/match/ai/tasks/grenade_attack.h"
 #include "game/match/ai/tasks/morkin_chase.h"
@@ -13,6 +12,7 @@
 #include "game/match/ai/tasks/points.h"
 #include "game/match/ai/tasks/range_attack.h"
 #include "game/match/ai/tasks/select_point_to_move.h"
+#include "game/match/bots/patrol_path.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "game/match/ai/tasks/conditions.h"
 
 #include "engine/navigation/nav_agent.h"
-#include "game/match/ai/ai_sync.h"
 #include "game/match/ai/ai_tutor.h"
-#include "game/match/ai/trees_controller.h"
+#include "game/match/bots/ai_sync.h"
+#include "game/match/bots/trees_controller.h"
 #include "game/match/player/player_damage_manager.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "game/match/ai/tasks/grenade_attack.h"
 
 #include "engine/base/random.h"
-#include "game/match/ai/ai_sync.h"
-#include "game/match/ai/bot_damage.h"
+#include "game/match/bots/ai_sync.h"
+#include "game/match/bots/bot_damage.h"
 
 TaskResult GrenadeAttack::EachTick() {
   if (!MayThrow()) return TaskResult::Failure;

@@ -3,10 +3,10 @@
 #include "engine/animation/animator.h"
 #include "engine/base/random.h"
 #include "game/account/own.h"
-#include "game/match/ai/ai_sync.h"
-#include "game/match/ai/morkin_spawn_manager.h"
-#include "game/match/game_manager.h"
+#include "game/match/bots/ai_sync.h"
+#include "game/match/bots/morkin_spawn_manager.h"
 #include "game/match/player/player_animator.h"
+#include "game/match/rules/game_manager.h"
 
 namespace {
 

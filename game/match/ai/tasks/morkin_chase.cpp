@@ -2,8 +2,8 @@
 
 #include "engine/base/random.h"
 #include "engine/navigation/nav_agent.h"
-#include "game/match/ai/ai_sync.h"
-#include "game/match/ai/wall_point.h"
+#include "game/match/bots/ai_sync.h"
+#include "game/match/bots/wall_point.h"
 #include "game/match/player/player_animator.h"
 
 namespace {

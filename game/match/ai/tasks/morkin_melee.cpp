@@ -3,7 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/navigation/nav_agent.h"
 #include "engine/time/time.h"
-#include "game/match/ai/ai_sync.h"
+#include "game/match/bots/ai_sync.h"
 #include "game/match/player/player_animator.h"
 
 void MeleeMorkinAttack::WhenStarted() {

@@ -5,8 +5,8 @@
 #include "engine/navigation/nav_mesh.h"
 #include "engine/physics/casts.h"
 #include "engine/scene/find.h"
-#include "game/match/ai/ai_sync.h"
-#include "game/match/ai/patrol_path.h"
+#include "game/match/bots/ai_sync.h"
+#include "game/match/bots/patrol_path.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "engine/navigation/nav_agent.h"
 #include "engine/time/time.h"
-#include "game/match/ai/ai_sync.h"
-#include "game/match/ai/bot_damage.h"
-#include "game/match/ai/weapon_image.h"
+#include "game/match/bots/ai_sync.h"
+#include "game/match/bots/bot_damage.h"
+#include "game/match/bots/weapon_image.h"
 
 namespace {
 

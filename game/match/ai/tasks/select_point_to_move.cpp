@@ -6,7 +6,7 @@
 #include "engine/physics/character_mover.h"
 #include "engine/scene/find.h"
 #include "game/match/ai/cover_system.h"
-#include "game/match/ai/patrol_path.h"
+#include "game/match/bots/patrol_path.h"
 
 namespace {
 

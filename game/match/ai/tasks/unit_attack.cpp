@@ -1,7 +1,7 @@
 #include "game/match/ai/tasks/unit_attack.h"
 
-#include "game/match/ai/ai_sync.h"
-#include "game/match/ai/bot_damage.h"
+#include "game/match/bots/ai_sync.h"
+#include "game/match/bots/bot_damage.h"
 
 void UnitAttack::Hit(const kv_OnDamageInfo& hit) {
   const BehaviorData::Unit& me = Me();

@@ -4,7 +4,7 @@
 #include "engine/navigation/nav_agent.h"
 #include "engine/physics/casts.h"
 #include "engine/time/time.h"
-#include "game/match/ai/ai_sync.h"
+#include "game/match/bots/ai_sync.h"
 #include "game/match/player/player_animator.h"
 #include "game/match/weapons/gun_manager.h"
 

@@ -3,8 +3,8 @@
 
 #include "engine/base/fields.h"
 #include "engine/trees/task.h"
-#include "game/match/ai/blackboard.h"
 #include "game/match/ai/tree_variables.h"
+#include "game/match/bots/blackboard.h"
 
 template <std::derived_from<TreeTask> Kind>
 class UnitTask : public Kind {

@@ -1,9 +1,9 @@
 // Behaviour trees are taken from a pool, given to bots, and returned.
 #include "engine/time/time.h"
-#include "game/match/ai/bot_damage.h"
-#include "game/match/ai/patrol_path.h"
-#include "game/match/ai/wall_point.h"
-#include "game/match/utility_helper.h"
+#include "game/match/bots/bot_damage.h"
+#include "game/match/bots/patrol_path.h"
+#include "game/match/bots/wall_point.h"
+#include "game/match/rules/utility_helper.h"
 #include "services/device/remote_settings.h"
 #include "tests/game/account/store_test.h"
 #include "tests/game/match/ai/skirmish.h"

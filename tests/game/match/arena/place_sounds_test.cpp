@@ -5,12 +5,12 @@
 #include "game/account/catalogue/morkin_settings.h"
 #include "game/framework/core/app_controller.h"
 #include "game/framework/rooms/player_properties.h"
-#include "game/match/ai/ai_sync.h"
 #include "game/match/arena/ambience_controller.h"
 #include "game/match/arena/music_controller.h"
-#include "game/match/game_manager.h"
+#include "game/match/bots/ai_sync.h"
 #include "game/match/player/player_damage_manager.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/utility_helper.h"
 #include "tests/support/two_games.h"
 
 namespace {

@@ -2,8 +2,8 @@
 #include "game/account/character/armor.h"
 #include "game/account/character/customization.h"
 #include "game/match/event_handler.h"
-#include "game/match/game_manager.h"
 #include "game/match/player/slots.h"
+#include "game/match/rules/game_manager.h"
 #include "services/rooms/client.h"
 #include "tests/game/account/account_test.h"
 

@@ -3,7 +3,7 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "game/framework/rooms/player_properties.h"
-#include "game/match/ai/ai_sync.h"
+#include "game/match/bots/ai_sync.h"
 #include "game/match/event_handler.h"
 #include "game/match/player/player_damage_manager.h"
 #include "game/match/weapons/damage_info.h"

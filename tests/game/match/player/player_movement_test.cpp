@@ -1,7 +1,7 @@
 #include "engine/ui/image.h"
-#include "game/match/game_manager.h"
 #include "game/match/hud/hud.h"
-#include "game/match/room_menu.h"
+#include "game/match/rules/game_manager.h"
+#include "game/match/rules/room_menu.h"
 #include "game/widgets/gameplay_timer.h"
 #include "tests/game/match/player/movement_test.h"
 

@@ -1,7 +1,7 @@
 #include "game/match/weapons/blast.h"
 
 #include "engine/physics/rigid_body.h"
-#include "game/match/arena/destructible_object.h"
+#include "game/match/weapons/destructible_object.h"
 #include "game/match/weapons/grenade.h"
 #include "tests/game/match/arena_test.h"
 #include "tests/support/blocks.h"

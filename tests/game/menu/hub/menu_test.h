@@ -9,7 +9,7 @@
 #include "engine/ui/text.h"
 #include "game/account/character/player_settings_storage.h"
 #include "game/framework/rooms/player_properties.h"
-#include "game/match/loading_match.h"
+#include "game/match/rules/loading_match.h"
 #include "game/menu/home/home.h"
 #include "game/menu/hub/first_visit.h"
 #include "game/menu/hub/loading.h"

@@ -3,7 +3,7 @@
 
 #include "engine/base/text.h"
 #include "engine/net/http.h"
-#include "game/match/utility_helper.h"
+#include "game/match/rules/utility_helper.h"
 #include "game/menu/tournament/mode_switch.h"
 #include "game/menu/tournament/tournament_results.h"
 #include "services/addresses.h"
