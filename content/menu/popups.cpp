@@ -28,11 +28,12 @@ class LastingVeil : public Component {
   void AfterFrame() override {
     auto& veil = *Get<Image>();
     const PopupView* popup = PopupManager::Instance()->GetUpper();
-    if (const SceneObject* last = popup ? popup->Owner().FindChild("Veil") : nullptr) {
+    const bool isNews = popup && PopupQueue::HasOpened(*popup);
+    if (const SceneObject* last = isNews ? popup->Owner().FindChild("Veil") : nullptr) {
       veil.tint = last->Get<Image>()->tint;
       end_ = Time::RealNow() + kLongest;
     }
-    const bool isBetween = !popup && !Panel::Top() && PopupQueue::HasBefore(PopupQueue::Turn::Offer);
+    const bool isBetween = PopupQueue::IsFree() && PopupQueue::HasBefore(PopupQueue::Turn::Offer);
     veil.SetEnabled(isBetween && !Time::RealReached(end_));
   }
 

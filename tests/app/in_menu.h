@@ -31,6 +31,7 @@ class InMenu : public Base {
     Own::Login().UpdateDisplayName(name, true);
     this->Play(0.5f);
     PopupManager::Instance()->CloseAllPopups();
+    this->Play(1);  // until then, the menu may stay dark for the next popup
     ASSERT_TRUE(FindByName("btnBattle"));
     EndTraining(true);
   }

@@ -107,8 +107,9 @@ TEST_F(MenuNewsTest, ADoubleClickDoesntCloseTheNextPopup) {
   Play(0.5f);
   RememberLeague(PlayFabManager::Instance()->TryGetLeague(-1)->Name);
   PopupQueue::Add(PopupQueue::Turn::League, [] { ShowPopup<PopupNewLeagueView>(); });
-  Play(0.5f);
+  for (int i = 0; i < 50 && !Find<PopupBoxesLeftView>(); ++i) Play(0.1f);
   ASSERT_TRUE(Find<PopupBoxesLeftView>());
+  Play(0.5f);  // the player reads it
   DoubleClick(*FindByName("btnClose"));
   EXPECT_FALSE(Find<PopupBoxesLeftView>());
   EXPECT_TRUE(Find<PopupNewLeagueView>());

@@ -11,7 +11,7 @@ class TwoDevicesTest : public SquadGames {
 };
 
 TEST_F(TwoDevicesTest, AMatchLeftRunningElsewhereDoesntDisconnectThePlayer) {
-  isAnn ? EnterMenu() : Play(12.5f);
+  isAnn ? EnterMenu() : Play(13.5f);
   for (const char* button : {"btnBattle", "btnStart"}) {
     if (isAnn) Press(button);
     Play(4);

@@ -53,6 +53,11 @@ bool PopupQueue::HasBefore(Turn turn) {
   return queue && !queue->waiting_.empty() && queue->waiting_.begin()->first < turn;
 }
 
+bool PopupQueue::HasOpened(const PopupView& popup) {
+  const auto* queue = ::Find<PopupQueue>();
+  return queue && queue->opened_.Get() == &popup;
+}
+
 bool PopupQueue::IsPlayerFree() const {
   const auto* pages = Get<MenuPages>();
   return (!pages || pages->IsHome()) && !PopupManager::Instance()->GetUpper() && !Panel::Top() &&
@@ -74,6 +79,7 @@ void PopupQueue::EachFrame() {
     if (Time::RealReached(first->second.since + kPatience)) waiting_.erase(first);
   } else if (IsPlayerFree() && (mayOffer || first->first != Turn::Offer)) {
     waiting_.extract(first).mapped().show();
-    if (const PopupView* popup = PopupManager::Instance()->GetUpper()) ProtectFromDoubleClicks(*popup);
+    opened_ = PopupManager::Instance()->GetUpper();
+    if (opened_) ProtectFromDoubleClicks(*opened_);
   }
 }

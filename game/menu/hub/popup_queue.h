@@ -5,6 +5,8 @@
 
 #include "engine/scene/scene_object.h"
 
+class PopupView;
+
 // Belongs on the root object of the menu's screen. Without a queue, popups are shown immediately.
 class PopupQueue : public Component {
  public:
@@ -38,8 +40,9 @@ class PopupQueue : public Component {
   static void Expect(Turn turn);
   static void Drop(Turn turn);
 
-  static bool IsFree();              // true if a popup may be shown now
-  static bool HasBefore(Turn turn);  // true if a popup with an earlier turn waits or is expected
+  static bool IsFree();                           // true if a popup may be shown now
+  static bool HasBefore(Turn turn);               // true if a popup with an earlier turn waits or is expected
+  static bool HasOpened(const PopupView& popup);  // true if this popup was the last to have its turn
 
  protected:
   void EachFrame() override;
@@ -54,6 +57,7 @@ class PopupQueue : public Component {
   bool HasStoodStill();
 
   std::multimap<Turn, Waiting> waiting_;
+  Ref<PopupView> opened_;
   Vec2 pointer_{0};
   double lastTouch_ = 0;
 };
