@@ -1,5 +1,6 @@
 #include "game/account/connection_popups.h"
 
+#include "engine/picture/screen.h"
 #include "engine/scene/application.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/canvas_group.h"
@@ -11,6 +12,11 @@ namespace {
 
 constexpr double kLongSilence = 5;  // seconds
 
+}
+
+void PopupPending::WhenEnabled() {
+  WaitingPopupView::WhenEnabled();
+  KeepPicture();  // the service often answers immediately
 }
 
 void PopupPending::EachFrame() {

@@ -5,12 +5,13 @@
 
 class Text;
 
-// Covers the screen during an operation.
+// Covers the screen during an operation. If that takes less than two frames, the player doesn't see it.
 class PopupPending : public WaitingPopupView {
  public:
   Ref<SceneObject> silence;  // shown when the backend hasn't answered for several seconds
 
  protected:
+  void WhenEnabled() override;
   void EachFrame() override;
 };
 

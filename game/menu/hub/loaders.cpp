@@ -96,10 +96,7 @@ void MainSceneConnection::EndLoading() {
 }
 
 void MainSceneConnection::ShowPending(bool state) {
-  auto* popup = Popup<PopupPending>();
-  if (!popup) return;
-  if (state && !popup->Owner().ActiveSelf()) KeepPicture();  // the service often answers immediately
-  popup->Owner().SetActive(state || isAccepting);
+  if (auto* popup = Popup<PopupPending>()) popup->Owner().SetActive(state || isAccepting);
 }
 
 // --- whether the player is busy ---

@@ -1,5 +1,6 @@
 #include "game/framework/core/popup_manager.h"
 
+#include "engine/picture/screen.h"
 #include "engine/ui/widgets.h"
 #include "game/account/connection_popups.h"
 #include "game/framework/core/back_key.h"
@@ -117,6 +118,7 @@ TEST_F(PopupTest, TheBackKeyDoesntCloseWaitingPopups) {
   Hidden<First>("First").Owner().SetActive(true);
   auto& pending = Hidden<PopupPending>("Pending");
   pending.Show();
+  EXPECT_TRUE(IsPictureKept()) << "it must not flash up if the answer comes immediately";
   Press(Key::Escape);
   EXPECT_TRUE(pending.Owner().Active());
   pending.Close();
