@@ -67,6 +67,7 @@ class PlayFabStore : public Component {
   std::string CatalogName = "nope";  // the catalogue's version, set at creation
   int TrialTimeForTest = 0;
   std::shared_ptr<PlayerSettingsData> oldPlayerSettings;  // the real profile during the tutorial
+  Ref<Object> match;  // set until the end of its round; meanwhile, the profile isn't reloaded after an outage
   std::vector<std::vector<AwardBoxDataItem>> AwardBoxes;  // the four slots of each box
 
   // The profile. UserData() has the text of each key as last loaded or committed. A push sends all of them.

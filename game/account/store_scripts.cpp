@@ -5,7 +5,6 @@
 #include "game/account/requests.h"
 #include "game/account/tournament/game_on_api.h"
 #include "game/framework/platform/platform_util.h"
-#include "game/framework/rooms/player_properties.h"
 #include "game/framework/services/localization.h"
 #include "services/backend/records/match_rewards.h"
 
@@ -223,11 +222,12 @@ void PlayFabStore::OnNotGranted(const BackendError& error) {
 }
 
 // Reloads the player's data as soon as the service answers, because the player has been asked to check it
-// before trying again. Waits for the end of a match, because its profile mustn't change.
+// before trying again. Waits for the end of a round, because its profile mustn't change. The result pages
+// sell things, too.
 Routine PlayFabStore::LoadWhenAnswered() {
   do {
     co_await RealSeconds(kPauseBetweenLooks);
-  } while (IsInMatch());
+  } while (match);
   GetCombinedInfo(IfAlive(this, [this](bool isLoaded) {
     if (!isLoaded) lookingAgain = StartRoutine(LoadWhenAnswered());
   }));

@@ -15,11 +15,6 @@ int OfRoom(const char* key) {
 
 }
 
-bool IsInMatch() {
-  const RoomInfo* room = Rooms::Room();
-  return room && !IsSquadGathering(room->properties);
-}
-
 bool IsMonsterMatch() {
   const RoomInfo* room = Rooms::Room();
   return room && Property<GameMode>(room->properties, PropiertiesKeys::GameModeKey) == GameMode::GV;

@@ -29,7 +29,6 @@ inline bool IsSquadGathering(const Properties& room) {
          Property<bool>(room, PropiertiesKeys::RoomClosed);
 }
 
-bool IsInMatch();       // false outside a room, and while a squad gathers there
 bool IsMonsterMatch();  // true if the current room's match is against monsters
 
 // Limits numbers received from other players, because they are used in calculations. No match reaches this

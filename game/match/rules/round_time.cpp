@@ -2,6 +2,7 @@
 
 #include "engine/time/time.h"
 #include "game/account/analytics/analytics_manager.h"
+#include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/framework/rooms/player_properties.h"
 #include "game/match/bots/trees_controller.h"
@@ -75,6 +76,7 @@ void kv_RoundTime::WhenCreated() {
   }
 
   auto& backend = *PlayFabManager::Instance();
+  backend.PlayFabStore().match = this;
   const auto profile = backend.PlayerSettings();
   if (profile && profile->Tournament.TournamentMode()) {
     closeRoomTime = kTournamentOpen;
@@ -191,6 +193,7 @@ void kv_RoundTime::FinishRound() {
   ShowHUD();
   TrackKindOfMatch();
   SaveStatistics();
+  Own::Store().match = nullptr;
   kv_EventHandler::OnRoundEndEvent();
 }
 

@@ -7,7 +7,6 @@
 #include "game/framework/services/localization_text.h"
 #include "game/menu/paying/can_pay.h"
 #include "game/menu/shop/black_market.h"
-#include "services/rooms/client.h"
 #include "tests/game/account/analytics_log.h"
 
 namespace {
@@ -142,12 +141,11 @@ TEST_F(BuyingTest, AfterAnOutagePurchasesAppearExceptDuringAMatch) {
   Play(200);
   EXPECT_TRUE(WasTold());
   EXPECT_EQ(shown(), old);
-  Rooms::SetOffline(true);
-  Rooms::Create("match", {.maximum = 1, .properties = {}, .lobbyKeys = {}});
+  Own::Store().match = &Create("match");
   isSilent = false;
   Play(20);
   EXPECT_EQ(shown(), old);
-  Rooms::Disconnect();
+  Own::Store().match = nullptr;  // the results are shown
   Play(6);
   EXPECT_EQ(shown(), std::pair(before - 50, 10));
 }

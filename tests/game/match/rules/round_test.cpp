@@ -73,9 +73,11 @@ TEST_F(RoundTest, TheMasterStartsTheRoundAndClosesTheRoomAMinuteLater) {
 
   Play(59);
   EXPECT_EQ(ends, 0);
+  EXPECT_TRUE(Own::Store().match) << "the match needs its profile until its end";
   Play(1);
   EXPECT_EQ(told, "00:00");
   EXPECT_TRUE(menu->IsFinish);
+  EXPECT_FALSE(Own::Store().match);
   // The game with the slowest clock still needs the bots in its list.
   EXPECT_TRUE(gameManager->BotCanSpawn());
   Play(1.1f);
@@ -182,7 +184,7 @@ TEST_F(RoundTest, AFullSquadIsInItsMatchWhileItLoads) {
   for (const char* guest : {"c", "d", "e", "f", "g", "h"}) Join(guest);
   EnterMatch();
   EXPECT_TRUE(IsClosed());
-  EXPECT_TRUE(IsInMatch());
+  EXPECT_FALSE(IsSquadGathering(OfRoom()));
 }
 
 TEST_F(RoundTest, TheTutorialHasItsOwnRoom) {
