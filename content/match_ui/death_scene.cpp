@@ -13,7 +13,7 @@
 #include "game/match/hud/hud.h"
 #include "game/match/hud/mini_map.h"
 #include "game/match/player/spectator.h"
-#include "game/match/rules/kill_feed.h"
+#include "game/match/rules/kill_feed_lines.h"
 #include "game/widgets/gameplay_timer.h"
 
 namespace {

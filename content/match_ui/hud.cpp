@@ -14,7 +14,7 @@
 #include "game/match/player/local_player_ui_switcher.h"
 #include "game/match/player/player_controls_controller.h"
 #include "game/match/player/player_names.h"
-#include "game/match/rules/kill_feed.h"
+#include "game/match/rules/kill_feed_lines.h"
 #include "game/match/rules/match_components.h"
 #include "game/widgets/gameplay_timer.h"
 

@@ -5,7 +5,7 @@
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "game/match/hud/combos.h"
-#include "game/match/rules/kill_feed.h"
+#include "game/match/rules/kill_feed_lines.h"
 
 using namespace MatchLook;
 

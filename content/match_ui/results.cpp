@@ -9,7 +9,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/deliberate.h"
 #include "game/framework/services/localization_text.h"
-#include "game/match/rules/kill_feed.h"
+#include "game/match/rules/kill_feed_lines.h"
 #include "game/match/rules/live_score.h"
 #include "game/menu/results/match_results.h"
 #include "game/menu/results/scoreboard.h"

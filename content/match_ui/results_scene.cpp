@@ -14,7 +14,7 @@
 #include "game/match/event_handler.h"
 #include "game/match/match_results_info.h"
 #include "game/match/rules/game_manager.h"
-#include "game/match/rules/kill_feed.h"
+#include "game/match/rules/kill_feed_lines.h"
 #include "game/match/rules/live_score.h"
 #include "game/match/rules/room_menu.h"
 #include "game/menu/results/lootbox.h"

@@ -18,7 +18,7 @@
 #include "game/framework/services/ads_manager.h"
 #include "game/framework/services/localization_text.h"
 #include "game/match/match_results_info.h"
-#include "game/match/rules/kill_feed.h"
+#include "game/match/rules/kill_feed_lines.h"
 #include "game/match/rules/live_score.h"
 #include "game/match/rules/room_menu.h"
 #include "game/menu/hub/main_scene_connection.h"

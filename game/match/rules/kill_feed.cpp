@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float kUsualTime = 5, kLongestTime = 10;  // seconds for which a message is shown
+constexpr float kLongestTime = 10;  // seconds for which a message is shown
 constexpr float kSlideTime = 0.3f;
 constexpr int kLongestName = 20, kLongestWords = 40;  // characters; these texts come from other players
 
@@ -30,22 +30,6 @@ FeedColors ColorsOf(GameMode mode, bool ownLine, bool killedTeammate) {
   return {killer, killedTeammate ? killer : opponent};
 }
 
-}
-
-KillFeedDesc::KillFeedDesc(std::string killer, std::string killed, std::string howKill, int gunId,
-                           Color killerColor, Color killedColor, float timer, bool isKilledTeammate)
-    : m_Killer(std::move(killer)),
-      m_HowKill(std::move(howKill)),
-      m_Killed(std::move(killed)),
-      m_GunID(gunId),
-      m_KillerColor(killerColor),
-      m_KilledColor(killedColor),
-      m_Timer(timer < 0 ? kUsualTime : timer),
-      m_Duration(m_Timer),
-      m_IsKilledTeammate(isKilledTeammate) {}
-
-float KillFeedDesc::Progress() const {
-  return m_Timer >= 0 && m_Duration > 0 ? m_Timer / m_Duration : 1;
 }
 
 void kv_KillFeed::WhenCreated() {

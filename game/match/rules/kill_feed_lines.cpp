@@ -1,13 +1,16 @@
-// The layouts of the kill feed's messages.
+#include "game/match/rules/kill_feed_lines.h"
+
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/account/catalogue/pictures.h"
 #include "game/framework/services/color_helper.h"
 #include "game/match/event_handler.h"
-#include "game/match/rules/kill_feed.h"
+#include "services/rooms/client.h"
 
 namespace {
+
+constexpr float kUsualTime = 5;  // seconds for which a message is shown
 
 // Makes both texts as wide as their words. If there isn't enough space, the longer one is shrunk.
 void FitWords(Text& one, Text& other, float widest) {
@@ -23,6 +26,22 @@ void ShowName(Text& text, const std::string& name, Color color) {
 
 }
 
+KillFeedDesc::KillFeedDesc(std::string killer, std::string killed, std::string howKill, int gunId,
+                           Color killerColor, Color killedColor, float timer, bool isKilledTeammate)
+    : m_Killer(std::move(killer)),
+      m_HowKill(std::move(howKill)),
+      m_Killed(std::move(killed)),
+      m_GunID(gunId),
+      m_KillerColor(killerColor),
+      m_KilledColor(killedColor),
+      m_Timer(timer < 0 ? kUsualTime : timer),
+      m_Duration(m_Timer),
+      m_IsKilledTeammate(isKilledTeammate) {}
+
+float KillFeedDesc::Progress() const {
+  return m_Timer >= 0 && m_Duration > 0 ? m_Timer / m_Duration : 1;
+}
+
 void MessageItem::WhenCreated() {
   canvasGroup = Get<CanvasGroup>();
   bgImage = Get<Image>();
@@ -32,7 +51,7 @@ void MessageItem::ShowLayout(const SceneObject* layout, const KillFeedDesc& desc
   for (const auto& parent : {_killMessage.parent, _otherMessage.parent, _suicideMessage.parent})
     parent->SetActive(parent.Get() == layout);
   bgImage->SetEnabled(layout != nullptr);
-  const std::string self = kv_PhotonHelper::LocalName();
+  const std::string self = Rooms::LocalPlayer()->nickname;
   if (ownMark) ownMark->SetActive(layout && (desc.m_Killer == self || desc.m_Killed == self));
 }
 
