@@ -1,6 +1,7 @@
 #include "game/menu/social/kill_signs.h"
 
 #include "engine/base/text.h"
+#include "engine/scene/find.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
@@ -12,7 +13,8 @@
 #include "game/framework/services/color_helper.h"
 #include "game/menu/paying/can_pay.h"
 #include "game/menu/paying/pack_offers.h"
-#include "game/menu/shell/menu_bar.h"
+#include "game/menu/shell/menu_hud.h"
+#include "game/menu/shell/menu_pages.h"
 #include "game/menu/social/profile.h"
 #include "game/widgets/item_widgets.h"
 #include "game/widgets/player_sign.h"
@@ -29,6 +31,10 @@ PlayerSettingsData::PlayerProgress* Progress() {
 // after a purchase.
 void KeepChoice(const PlayerSettingsData::PlayerProgress& progress) {
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(progress), false);
+}
+
+void UpdateMenuBar() {
+  if (const auto* pages = Find<MenuPages>()) pages->bar->UpdatePlayerInfo();
 }
 
 }

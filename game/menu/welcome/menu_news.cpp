@@ -57,13 +57,13 @@ void ShowDailyBonus() {
 }
 
 void MenuNews::WhenEnabled() {
-  Get<PlayerSettingsStorage>()->OnDataLoaded.Hear(this, &MenuNews::FindDueOffers);
+  Get<PlayerSettingsStorage>()->OnDataLoaded.Hear(this, &MenuNews::PrepareOffers);
   Get<Hub>()->OnMenuShown.Hear(this, &MenuNews::CheckPopups);
   // Accepting an invitation closes all popups, so show these again after the squad.
   Own::Login().OnAcceptInvitationResult.Hear(this, &MenuNews::AskForOwed);
 }
 
-void MenuNews::FindDueOffers() {
+void MenuNews::PrepareOffers() {
   PromoIapManager::Instance()->GetPlacementsManager().OnUpdatePlayFabData();
 }
 

@@ -12,7 +12,7 @@ class MenuNews : public Component {
   void WhenEnabled() override;
 
  private:
-  void FindDueOffers();
+  void PrepareOffers();
   void CheckPopups();
   void AskForPrizeSkin();
   void OnGetTournamentSkin(const std::string& skinId);
