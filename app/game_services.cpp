@@ -2,8 +2,8 @@
 
 #include "game/account/analytics/analytics_manager.h"
 #include "game/account/push_manager.h"
-#include "game/framework/services/check_internet.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/platform/check_internet.h"
+#include "game/framework/texts/localization.h"
 #include "game/menu/paying/offer.h"
 #include "game/menu/paying/promo_iap_manager.h"
 #include "services/panels/panel.h"

@@ -3,8 +3,8 @@
 #include "engine/scene/application.h"
 #include "game/account/connection_popups.h"
 #include "game/framework/core/popup_manager.h"
-#include "game/framework/services/check_internet.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/platform/check_internet.h"
+#include "game/framework/texts/localization.h"
 #include "services/panels/panel.h"
 #include "services/rooms/client.h"
 

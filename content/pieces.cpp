@@ -4,7 +4,7 @@
 #include "engine/storage/picture.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/core/ui_audio_trigger.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/widgets/item_widgets.h"
 
 SceneObject& Pieces::NewScreen(const std::string& name) {

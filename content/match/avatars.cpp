@@ -1,6 +1,6 @@
 #include "content/match/avatars.h"
 
-#include "content/match_ui/screen.h"
+#include "content/match/screen/screen.h"
 #include "content/models/figures.h"
 #include "engine/input/input.h"
 #include "engine/physics/character_mover.h"
@@ -15,7 +15,7 @@
 #include "game/framework/scene/helpers/destroy_after.h"
 #include "game/framework/scene/quality_controller.h"
 #include "game/framework/scene/skinned_mesh_manager.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "game/match/arena/ladders.h"
 #include "game/match/arena/scene_props.h"
 #include "game/match/hud/mini_map.h"

@@ -1,8 +1,8 @@
 #include "content/match/match_scene.h"
 
 #include "content/match/place.h"
+#include "content/match/screen/screen.h"
 #include "content/match/view_ids.h"
-#include "content/match_ui/screen.h"
 #include "engine/scene/find.h"
 #include "engine/sound/audio_source.h"
 #include "game/match/bots/morkin_spawn_manager.h"

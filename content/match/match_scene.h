@@ -6,7 +6,7 @@
 
 struct MatchScene {
   SceneObject& root;    // has the match's components, which look for each other here
-  SceneObject& screen;  // the canvas "UI" (content/match_ui/screen.h)
+  SceneObject& screen;  // the canvas "UI" (content/match/screen/screen.h)
   PlacedLevel level;
 };
 

@@ -1,10 +1,10 @@
 // The menu's first page: buttons for other pages on the left, the player's figure in the middle, and matches
 // on the right.
 #include "content/menu/home.h"
+#include "content/menu/active_boost.h"
 #include "content/menu/menu.h"
-#include "content/menu/shop/active_boost.h"
 #include "game/account/character/customization.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/home/home.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/current_league.h"

@@ -1,7 +1,7 @@
 #include "content/menu/home.h"
 
-#include "content/menu/tournaments/tournaments.h"
-#include "game/framework/services/localization_text.h"
+#include "content/menu/tournament/tournaments.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/home/home.h"
 #include "game/menu/home/tournament_rewards_switch.h"
 #include "game/widgets/tournament_badge.h"

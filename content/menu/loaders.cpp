@@ -1,7 +1,7 @@
 #include "content/covering.h"
 #include "content/menu/menu.h"
 #include "content/pieces.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/match/rules/loading_match.h"
 #include "game/menu/hub/loading.h"
 #include "game/menu/hub/loading_contents.h"

@@ -4,7 +4,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/deliberate.h"
 #include "engine/ui/slider.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/widgets/item_widgets.h"
 
 namespace {

@@ -2,7 +2,7 @@
 // supplies.
 #include "content/menu/home.h"
 #include "content/menu/menu.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/shell_popups.h"

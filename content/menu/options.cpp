@@ -5,7 +5,7 @@
 #include "content/option_rows.h"
 #include "engine/scene/application.h"
 #include "game/framework/platform/service_keys.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/options/options_language.h"
 #include "game/menu/options/options_sound.h"

@@ -5,7 +5,7 @@
 #include "content/menu/menu.h"
 #include "content/menu/squad.h"
 #include "engine/ui/widget_animator.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/squad/map_item.h"
 #include "game/widgets/toggle_button.h"

@@ -6,7 +6,7 @@
 #include "engine/ui/deliberate.h"
 #include "game/account/connection_popups.h"
 #include "game/framework/platform/service_keys.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/hub/lost_connection.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/hub/popup_queue.h"

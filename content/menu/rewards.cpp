@@ -1,9 +1,9 @@
 // Rewards that appear on their own when the menu opens: unopened boxes, new levels, and the daily gift.
 #include "content/economy/items.h"
-#include "content/match_ui/boxes.h"
+#include "content/match/screen/boxes.h"
 #include "content/menu/menu.h"
 #include "engine/base/text.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/results/award_boxes.h"
 #include "game/menu/welcome/boxes_left.h"
 #include "game/menu/welcome/daily_bonus.h"

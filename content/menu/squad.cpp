@@ -4,7 +4,7 @@
 #include "content/menu/menu.h"
 #include "content/menu/social/look.h"
 #include "engine/storage/picture.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/squad/match_lobby.h"

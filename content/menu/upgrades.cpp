@@ -5,7 +5,7 @@
 #include "content/menu/menu.h"
 #include "engine/ui/deliberate.h"
 #include "engine/ui/layout.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/equipment/gear.h"
 #include "game/menu/upgrades/get_more_popups.h"
 #include "game/menu/upgrades/upgrade_popups.h"

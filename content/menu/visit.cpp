@@ -10,7 +10,7 @@
 #include "game/account/character/player_settings_storage.h"
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/home/home.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"

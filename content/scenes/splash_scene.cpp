@@ -5,7 +5,7 @@
 #include "engine/time/time.h"
 #include "game/framework/platform/sdk_listeners.h"
 #include "game/framework/scene/scene_controller.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/hub/splash.h"
 
 using namespace Pieces;

@@ -1,7 +1,7 @@
 #include "game/account/goods.h"
 
 #include "game/framework/platform/platform_util.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 
 void TellRefusal(const BackendError& error, const std::string& key) {
   if (error.code != BackendError::kNoAnswer) PlatformUtil::ShowAlert("", Localization::GetValue(key, {}));

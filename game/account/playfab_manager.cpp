@@ -6,7 +6,7 @@
 #include "game/account/social/facebook_controller.h"
 #include "game/framework/console/console.h"
 #include "game/framework/platform/platform_util.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "services/rooms/client.h"
 
 namespace {

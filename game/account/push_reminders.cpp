@@ -4,7 +4,7 @@
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/account/push_manager.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 
 namespace {
 

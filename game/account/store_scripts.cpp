@@ -5,7 +5,7 @@
 #include "game/account/requests.h"
 #include "game/account/tournament/game_on_api.h"
 #include "game/framework/platform/platform_util.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "services/backend/records/match_rewards.h"
 
 using requests::Answer;

@@ -5,7 +5,7 @@
 #include "game/account/playfab_manager.h"
 #include "game/commands/console_commands.h"
 #include "game/framework/core/tutorial.h"
-#include "game/framework/services/ads_manager.h"
+#include "game/framework/platform/ads_manager.h"
 #include "game/match/bots/bot_damage.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/shell/menu_hud.h"

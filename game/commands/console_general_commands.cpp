@@ -10,7 +10,7 @@
 #include "engine/storage/settings.h"
 #include "game/commands/console_commands.h"
 #include "game/framework/console/console.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "services/analytics/analytics.h"
 #include "services/device/device.h"
 

@@ -5,8 +5,8 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/account/catalogue/pictures.h"
-#include "game/framework/services/localization.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization.h"
+#include "game/framework/texts/localization_text.h"
 
 void PreviewIcon::UpdateView(const std::string& icon, bool weapon) {
   if (icon.empty() && !weapon) return Log::Warning("PreviewIcon.UpdateView() icon can not be null");

@@ -6,7 +6,7 @@
 #include "game/account/catalogue/pictures.h"
 #include "game/account/own.h"
 #include "game/account/social/facebook_controller.h"
-#include "game/framework/services/color_helper.h"
+#include "game/framework/core/color_helper.h"
 
 PlayerFace OwnFace() {
   PlayerFace face{.name = Own::Name(), .picture = FacebookController::Instance()->GetMyProfilePicture()};

@@ -1,8 +1,8 @@
 #include "game/widgets/rewarded_video.h"
 
+#include "game/framework/platform/ads_manager.h"
 #include "game/framework/platform/platform_util.h"
-#include "game/framework/services/ads_manager.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 
 void TellNoVideo() {
   using Keys = LocalizationServiceKeys;

@@ -8,7 +8,7 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/widget_animator.h"
 #include "game/account/catalogue/universes.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/loadout/boost_tile.h"
 #include "game/menu/loadout/loadout_hub.h"

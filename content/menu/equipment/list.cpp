@@ -5,7 +5,7 @@
 #include "content/menu/menu.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/equipment/tournament_button.h"
 #include "game/widgets/item_widgets.h"
 #include "game/widgets/toggle_button.h"

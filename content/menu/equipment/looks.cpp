@@ -8,7 +8,7 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/equipment/customization_page.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/shell/menu_hud.h"

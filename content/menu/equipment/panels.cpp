@@ -2,7 +2,7 @@
 
 #include "content/menu/equipment/parts.h"
 #include "engine/ui/layout.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/equipment/skins.h"
 #include "game/menu/upgrades/blueprints_panel.h"

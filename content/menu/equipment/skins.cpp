@@ -3,7 +3,7 @@
 #include "content/menu/framed_plates.h"
 #include "engine/ui/grid.h"
 #include "engine/ui/scroll_view.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/widgets/item_widgets.h"
 #include "game/widgets/toggle_button.h"
 

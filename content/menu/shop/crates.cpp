@@ -1,7 +1,7 @@
 // The shop's tab with crates: a free one, and those for Golds and Credits.
 #include "content/menu/shop/look.h"
 #include "content/menu/shop/tabs.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/shop/content_rows.h"
 #include "game/menu/shop/free_offer.h"

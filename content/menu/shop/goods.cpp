@@ -2,7 +2,7 @@
 #include "content/economy/economy.h"
 #include "content/menu/shop/look.h"
 #include "content/menu/shop/tabs.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/shop/content_rows.h"
 #include "game/menu/shop/free_offer.h"

@@ -4,7 +4,7 @@
 
 #include "content/menu/shop/look.h"
 #include "engine/ui/page_strip.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/shop/in_focus.h"

@@ -1,7 +1,7 @@
 #include "content/menu/shop/look.h"
 
 #include "engine/ui/deliberate.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/currency_item.h"
 #include "game/menu/shop/content_rows.h"

@@ -1,7 +1,7 @@
 // The black market: two rows of goods, and next to them the time until they change.
 #include "content/menu/shop/look.h"
 #include "content/menu/shop/tabs.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/parts/reward_item_data.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/shop/black_market.h"

@@ -4,7 +4,7 @@
 #include "content/opening_crate.h"
 #include "content/spring.h"
 #include "engine/ui/deliberate.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/offer.h"
 #include "game/menu/paying/store_popups.h"

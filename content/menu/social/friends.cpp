@@ -3,7 +3,7 @@
 #include "content/menu/menu.h"
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/friends/friend_list.h"
 #include "game/menu/friends/recent_teams.h"
 #include "game/menu/friends/search_friend.h"

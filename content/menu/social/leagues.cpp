@@ -5,7 +5,7 @@
 #include "content/menu/menu.h"
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/social/league_ranking.h"
 #include "game/menu/welcome/new_league.h"

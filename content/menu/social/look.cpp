@@ -1,7 +1,7 @@
 #include "content/menu/social/look.h"
 
-#include "content/menu/tournaments/tournaments.h"
-#include "game/framework/services/localization_text.h"
+#include "content/menu/tournament/tournaments.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/social/leaderboard_item.h"
 #include "game/menu/social/scroll_hints.h"
 #include "game/widgets/tournament_badge.h"

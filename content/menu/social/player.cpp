@@ -1,8 +1,8 @@
 // The profile of another player, and the questions before blocking or removing them.
 #include "content/menu/social/look.h"
 #include "content/menu/social/social.h"
-#include "content/menu/tournaments/tournaments.h"
-#include "game/framework/services/localization_text.h"
+#include "content/menu/tournament/tournaments.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/parts/confirm_popups.h"
 #include "game/menu/parts/player_profile.h"
 #include "game/widgets/tournament_badge.h"

@@ -1,7 +1,7 @@
 #include "game/account/analytics/analytics_queue.h"
 
 #include "engine/storage/settings.h"
-#include "game/framework/services/check_internet.h"
+#include "game/framework/platform/check_internet.h"
 
 namespace {
 

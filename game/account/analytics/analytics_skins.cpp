@@ -2,7 +2,7 @@
 #include "engine/base/text.h"
 #include "game/account/analytics/analytics_manager.h"
 #include "game/account/catalogue/find_item.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "game/account/analytics/analytics_manager.h"
 #include "game/account/purchases/in_apps.h"
 #include "game/account/purchases/purchase_service.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 
 void OrvantaPurchaseContext::OnCreate() {
   _strategy = &Owner().Add<NorvelIapStrategy>();

@@ -7,10 +7,10 @@
 #include "game/account/playfab_manager.h"
 #include "game/account/purchases/in_apps.h"
 #include "game/account/wallet.h"
+#include "game/framework/platform/ads_manager.h"
+#include "game/framework/platform/check_internet.h"
 #include "game/framework/platform/platform_util.h"
-#include "game/framework/services/ads_manager.h"
-#include "game/framework/services/check_internet.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 
 namespace {
 

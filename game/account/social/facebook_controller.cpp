@@ -4,8 +4,8 @@
 #include "engine/time/time.h"
 #include "game/account/analytics/analytics_manager.h"
 #include "game/account/connection_popups.h"
-#include "game/framework/services/check_internet.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/platform/check_internet.h"
+#include "game/framework/texts/localization.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "engine/picture/screen.h"
 #include "engine/ui/canvas.h"
 #include "game/account/social/facebook_controller.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "services/addresses.h"
 
 namespace {

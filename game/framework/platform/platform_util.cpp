@@ -3,7 +3,7 @@
 #include "engine/net/http_message.h"
 #include "engine/storage/settings.h"
 #include "game/framework/platform/service_keys.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "services/device/device.h"
 #include "services/device/dialogs.h"
 

@@ -6,7 +6,7 @@
 #include "engine/physics/character_mover.h"
 #include "engine/time/time.h"
 #include "engine/ui/text.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "game/match/player/player_damage_manager.h"
 #include "game/match/player/player_movement.h"
 #include "game/match/rules/game_manager.h"

@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/scene/template.h"
 #include "engine/ui/text.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 
 void CombosController::AddComboItem(const std::string& text) {
   AddItem(ComboItemPrefab, text);

@@ -10,7 +10,7 @@
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/rooms/player_properties.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/match/hud/settings_screen.h"
 #include "game/widgets/replay_kit.h"
 #include "game/widgets/tournament_badge.h"

@@ -6,7 +6,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/frame_label.h"
 #include "game/framework/platform/platform_util.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "game/match/rules/game_manager.h"
 #include "game/match/rules/loading_match.h"
 #include "game/match/rules/room_menu.h"

@@ -1,7 +1,7 @@
 #include "game/match/rules/kill_feed.h"
 
 #include "engine/time/time.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "game/match/event_handler.h"
 #include "game/match/hud/color_keys.h"
 #include "game/match/hud/combos.h"

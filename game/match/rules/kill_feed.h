@@ -1,7 +1,7 @@
 // Keeps the messages of the kill feed, and sends those that this game creates to the others.
 #pragma once
 
-#include "game/match/rules/kill_feed_lines.h"
+#include "game/match/hud/kill_feed_lines.h"
 #include "game/match/rules/photon_helper.h"
 
 class GamePlayHUDController;

@@ -9,7 +9,7 @@
 #include "game/account/tournament/game_on_api.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/rooms/player_properties.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "game/match/bots/morkin_spawn_manager.h"
 #include "game/match/match_results_info.h"
 #include "game/match/rules/game_manager.h"

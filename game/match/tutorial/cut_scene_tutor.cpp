@@ -13,7 +13,7 @@
 #include "game/framework/core/tutorial.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/scene/skinned_mesh_manager.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/match/camera_fade.h"
 #include "game/match/event_handler.h"
 #include "game/match/player/player_movement.h"

@@ -4,7 +4,7 @@
 #include "engine/input/input.h"
 #include "engine/time/time.h"
 #include "game/framework/core/virtual_input.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "game/match/event_handler.h"
 #include "game/match/hud/gauges.h"
 #include "game/match/hud/hud.h"

@@ -10,7 +10,7 @@
 #include "game/account/goods.h"
 #include "game/account/own.h"
 #include "game/account/wallet.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/parts/preview_switcher.h"
 #include "game/menu/paying/can_pay.h"

@@ -1,6 +1,6 @@
 #include "engine/ui/text.h"
 #include "game/account/own.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/equipment/equipment_list.h"
 #include "game/widgets/item_widgets.h"
 #include "game/widgets/toggle_button.h"

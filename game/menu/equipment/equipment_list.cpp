@@ -8,7 +8,7 @@
 #include "game/account/character/worn_gear.h"
 #include "game/account/own.h"
 #include "game/account/wallet.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/equipment/tried_loadout.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/paying/can_pay.h"

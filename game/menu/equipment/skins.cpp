@@ -11,7 +11,7 @@
 #include "game/account/goods.h"
 #include "game/account/own.h"
 #include "game/account/wallet.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/paying/can_pay.h"
 #include "game/menu/paying/pack_offers.h"

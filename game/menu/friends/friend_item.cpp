@@ -5,7 +5,7 @@
 #include "engine/ui/text.h"
 #include "game/account/own.h"
 #include "game/framework/platform/platform_util.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/current_league.h"
 #include "game/menu/parts/whereabouts.h"

@@ -5,7 +5,7 @@
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/account/social/facebook_controller.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/friends/recent_teams.h"
 #include "game/menu/friends/search_friend.h"
 #include "game/widgets/navigation.h"

@@ -4,7 +4,7 @@
 #include "game/account/playfab_manager.h"
 #include "game/framework/platform/apps_configuration.h"
 #include "game/framework/platform/platform_util.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/widgets/navigation.h"
 #include "services/device/dialogs.h"

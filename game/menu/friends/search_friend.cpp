@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/input_field.h"
 #include "game/account/own.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/friends/friend_list.h"
 
 void SearchFriend::WhenEnabled() {

@@ -2,7 +2,7 @@
 #include "engine/ui/text.h"
 #include "game/account/analytics/analytics_manager.h"
 #include "game/account/own.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/match/rules/utility_helper.h"
 #include "game/menu/home/home.h"
 #include "game/menu/hub/main_scene_connection.h"

@@ -7,7 +7,7 @@
 #include "game/account/connection_popups.h"
 #include "game/account/own.h"
 #include "game/account/purchases/purchase_context.h"
-#include "game/framework/services/ads_manager.h"
+#include "game/framework/platform/ads_manager.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/widgets/replay_kit.h"
 

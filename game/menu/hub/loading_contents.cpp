@@ -3,7 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/time/time.h"
 #include "engine/ui/image.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "services/rooms/client.h"
 

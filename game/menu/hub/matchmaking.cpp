@@ -6,7 +6,7 @@
 #include "game/account/playfab_manager.h"
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/rooms/player_properties.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/hub/popup_queue.h"
 #include "game/menu/hub/splash.h"

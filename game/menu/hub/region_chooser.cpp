@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/look.h"
 #include "engine/ui/text.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/widgets/toggle_button.h"
 #include "services/rooms/client.h"

@@ -5,7 +5,7 @@
 #include "game/account/social/facebook_controller.h"
 #include "game/framework/core/tutorial.h"
 #include "game/framework/scene/quality_controller.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/hub/loading_contents.h"
 #include "game/menu/hub/play_services_check.h"
 #include "services/device/device.h"

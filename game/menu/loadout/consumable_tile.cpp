@@ -6,7 +6,7 @@
 #include "engine/ui/text.h"
 #include "game/account/own.h"
 #include "game/framework/rooms/player_properties.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "game/match/player/slots.h"
 
 int EquipmentLoadoutConsumableTile::GetAmount(ConsumableItemType type) {

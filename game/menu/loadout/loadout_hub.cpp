@@ -8,7 +8,7 @@
 #include "game/account/character/armor.h"
 #include "game/account/character/customization.h"
 #include "game/account/own.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/match/weapons/gun_manager.h"
 #include "game/menu/equipment/armor_page.h"
 #include "game/menu/equipment/customization_page.h"

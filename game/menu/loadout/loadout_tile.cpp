@@ -10,7 +10,7 @@
 #include "game/account/catalogue/pictures.h"
 #include "game/account/character/customization.h"
 #include "game/account/own.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "game/menu/upgrades/item_progress.h"
 #include "game/widgets/item_widgets.h"
 

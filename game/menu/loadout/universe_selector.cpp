@@ -4,7 +4,7 @@
 #include "engine/ui/image.h"
 #include "game/account/character/customization.h"
 #include "game/account/own.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/loadout/universe_item.h"
 #include "game/menu/tournament/game_on_manager.h"
 #include "game/menu/tournament/mode_switch.h"

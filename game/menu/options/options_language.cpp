@@ -1,6 +1,6 @@
 #include "game/menu/options/options_language.h"
 
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 
 void OptionsLanguageController::_OnEnable() {
   OptionsPageController::_OnEnable();

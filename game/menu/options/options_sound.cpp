@@ -6,7 +6,7 @@
 #include "game/framework/core/app_controller.h"
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/scene/quality_controller.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/account/progress.h"
-#include "game/framework/services/color_helper.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/core/color_helper.h"
+#include "game/framework/texts/localization_text.h"
 
 void CurrentLeagueView::WhenEnabled() {
   Owner().Root().Get<PlayerSettingsStorage>()->OnDataLoaded.Hear(this, &CurrentLeagueView::UpdateView);

@@ -4,7 +4,7 @@
 #include "engine/ui/text.h"
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "game/account/own.h"
 #include "game/framework/platform/apps_configuration.h"
 #include "game/framework/platform/platform_util.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "services/device/device.h"
 
 // Local time, with the difference from UTC in whole hours.

@@ -4,7 +4,7 @@
 #include "engine/storage/json_kind.h"
 #include "engine/ui/widget.h"
 #include "game/account/own.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 
 static bool IsBotName(const std::string& name) {
   const auto& bots = Own::Store().BotSettings().Bots;

@@ -8,7 +8,7 @@
 #include "game/account/catalogue/universes.h"
 #include "game/account/own.h"
 #include "game/account/wallet.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/widgets/item_widgets.h"
 
 using enum CratesSlotTypes;

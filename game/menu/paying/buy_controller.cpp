@@ -4,7 +4,7 @@
 #include "game/account/own.h"
 #include "game/account/purchases/purchase_context.h"
 #include "game/account/wallet.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/countdown.h"
 #include "game/menu/paying/crate_roll.h"

@@ -2,7 +2,7 @@
 
 #include "game/account/catalogue/pictures.h"
 #include "game/account/own.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
 
 namespace {

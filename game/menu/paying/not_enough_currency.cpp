@@ -1,7 +1,7 @@
 #include "game/menu/paying/not_enough_currency.h"
 
 #include "game/account/analytics/analytics_manager.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/shell/menu_hud.h"

@@ -4,7 +4,7 @@
 #include "engine/ui/scroll_view.h"
 #include "game/account/analytics/analytics_manager.h"
 #include "game/account/purchases/in_apps.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/promo_iap_manager.h"
 

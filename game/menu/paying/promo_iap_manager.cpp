@@ -6,7 +6,7 @@
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/account/purchases/purchase_context.h"
-#include "game/framework/services/ads_manager.h"
+#include "game/framework/platform/ads_manager.h"
 #include "game/match/player/slots.h"
 #include "game/menu/hub/popup_queue.h"
 #include "game/menu/parts/your_reward.h"

@@ -7,7 +7,7 @@
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/account/progress.h"
-#include "game/framework/services/ads_manager.h"
+#include "game/framework/platform/ads_manager.h"
 #include "game/match/match_results_info.h"
 #include "game/widgets/league_info_updater.h"
 #include "game/widgets/rewarded_video.h"

@@ -3,7 +3,7 @@
 #include "game/account/social/facebook_controller.h"
 #include "game/framework/core/popup_manager.h"
 #include "game/framework/platform/platform_util.h"
-#include "game/framework/services/localization.h"
+#include "game/framework/texts/localization.h"
 #include "game/menu/parts/player_profile.h"
 #include "game/menu/results/scoreboard.h"
 #include "game/widgets/player_sign.h"

@@ -6,7 +6,7 @@
 #include "game/account/own.h"
 #include "game/account/progress.h"
 #include "game/account/social/facebook_controller.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/shell/menu_pages.h"
 #include "game/menu/shell/sidebar.h"
 #include "game/widgets/player_sign.h"

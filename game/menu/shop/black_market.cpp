@@ -7,7 +7,7 @@
 #include "game/account/goods.h"
 #include "game/account/own.h"
 #include "game/account/wallet.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/equipment/info_panel.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/parts/countdown.h"

@@ -4,7 +4,7 @@
 #include "game/account/character/player_settings_storage.h"
 #include "game/account/own.h"
 #include "game/account/wallet.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/match/weapons/weapon_factory.h"
 #include "game/menu/equipment/gun_preview.h"
 #include "game/menu/paying/buy_controller.h"

@@ -11,7 +11,7 @@
 #include "game/account/purchases/purchase_context.h"
 #include "game/account/wallet.h"
 #include "game/framework/core/popup_manager.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/pack_info.h"
 #include "game/menu/paying/pack_offers.h"

@@ -8,7 +8,7 @@
 #include "game/account/catalogue/pictures.h"
 #include "game/account/own.h"
 #include "game/account/wallet.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/paying/buy_controller.h"
 #include "game/menu/paying/crate_roll.h"
 #include "game/menu/paying/pack_info.h"

@@ -10,7 +10,7 @@
 #include "game/account/goods.h"
 #include "game/account/own.h"
 #include "game/account/social/facebook_controller.h"
-#include "game/framework/services/color_helper.h"
+#include "game/framework/core/color_helper.h"
 #include "game/menu/paying/can_pay.h"
 #include "game/menu/paying/pack_offers.h"
 #include "game/menu/shell/menu_hud.h"

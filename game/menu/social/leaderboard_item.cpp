@@ -7,7 +7,7 @@
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/account/social/facebook_controller.h"
-#include "game/framework/services/color_helper.h"
+#include "game/framework/core/color_helper.h"
 #include "game/menu/parts/player_profile.h"
 #include "game/widgets/player_sign.h"
 #include "game/widgets/tournament_badge.h"

@@ -7,7 +7,7 @@
 #include "engine/ui/text.h"
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/parts/name_rules.h"
 #include "game/menu/paying/can_pay.h"
 #include "services/rooms/client.h"

@@ -2,7 +2,7 @@
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/framework/rooms/player_properties.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/squad/lobby_popups.h"
 #include "game/menu/squad/match_lobby.h"

@@ -6,7 +6,7 @@
 #include "engine/ui/widget_animator.h"
 #include "game/account/analytics/analytics_manager.h"
 #include "game/account/own.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/squad/map_item.h"
 #include "game/widgets/navigation.h"

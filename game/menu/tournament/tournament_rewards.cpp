@@ -5,8 +5,8 @@
 #include "game/account/catalogue/pictures.h"
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
-#include "game/framework/services/localization.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization.h"
+#include "game/framework/texts/localization_text.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "game/account/character/customization.h"
 #include "game/account/own.h"
 #include "game/framework/core/popup_manager.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/match/weapons/gun_manager.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/upgrades/upgrade_popups.h"

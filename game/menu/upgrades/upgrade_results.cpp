@@ -2,7 +2,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/text.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/menu/equipment/gear.h"
 #include "game/menu/upgrades/upgrade_popups.h"
 #include "game/widgets/item_widgets.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/text.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "game/widgets/item_widgets.h"
 
 void ItemCardUnlock::UpdateView(const Card& card) {

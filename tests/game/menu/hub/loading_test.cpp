@@ -3,7 +3,7 @@
 
 #include "engine/ui/widgets.h"
 #include "game/account/connection_popups.h"
-#include "game/framework/services/ads_manager.h"
+#include "game/framework/platform/ads_manager.h"
 #include "game/menu/hub/main_scene_connection.h"
 #include "tests/support/world_test.h"
 

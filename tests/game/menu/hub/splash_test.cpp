@@ -4,7 +4,7 @@
 #include "engine/scene/find.h"
 #include "engine/storage/settings.h"
 #include "engine/ui/widgets.h"
-#include "game/framework/services/localization_text.h"
+#include "game/framework/texts/localization_text.h"
 #include "services/device/dialogs.h"
 #include "services/device/java.h"
 #include "services/panels/panel.h"
