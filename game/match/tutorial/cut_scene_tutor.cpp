@@ -27,7 +27,7 @@
 namespace {
 
 constexpr float kForever = std::numeric_limits<float>::infinity();
-constexpr float kArrived = 1.5f;  // metres from the marker
+constexpr float kArrived = 1.3f;  // metres on the ground between the marker and the avatar: the ring's edge
 // Degrees between the view's direction and the direction from the marker to the player.
 constexpr float kFacing = 120;
 constexpr Vec3 kOverTarget{0, 1.3f, 0};  // offset of the marks from their targets
@@ -183,8 +183,9 @@ void CutScene_Tutor::SetVolume(float volume) const {
 
 void CutScene_Tutor::FollowWalk() {
   Part_Source.MoveHelp->SetLocalScale(Vec3(Part_Source.target0->IsShown() ? 0 : 1));
-  if (!part_1 || Distance(m_movement->Owner().Position(), Part0_Source.MoveTarget_01->Position()) >= kArrived)
-    return;
+  Vec3 way = Part0_Source.MoveTarget_01->Position() - m_movement->Owner().Position();
+  way.y = 0;
+  if (!part_1 || Length(way) >= kArrived) return;
   _cutScenePart = _oldPart = CutScenePart::Part_2;
 }
 
