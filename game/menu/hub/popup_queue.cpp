@@ -13,7 +13,7 @@
 
 static constexpr double kPatience = 15;       // seconds to wait for an answer
 static constexpr double kStill = 2;           // seconds without input
-static constexpr double kLongestCover = 0.5;  // seconds
+static constexpr float kLongestCover = 0.5f;  // seconds
 
 // Without this, a double click on the button of the last popup could close the next one unread.
 static void ProtectFromDoubleClicks(const PopupView& popup) {
@@ -53,7 +53,7 @@ bool PopupQueue::IsFree() {
 bool PopupQueue::CoversMenu() {
   const auto* queue = ::Find<PopupQueue>();
   return queue && !queue->waiting_.empty() && queue->waiting_.begin()->first < Turn::Offer &&
-         !Time::RealReached(queue->coversUntil_) && queue->IsPlayerFree();
+         queue->coverSeconds_ > 0 && queue->IsPlayerFree();
 }
 
 void PopupQueue::KeepLoadingScreen() {
@@ -61,7 +61,7 @@ void PopupQueue::KeepLoadingScreen() {
   auto* queue = ::Find<PopupQueue>();
   if (!queue) return;
   queue->keepsLoading_ = true;
-  queue->coversUntil_ = Time::RealNow() + kLongestCover;
+  queue->coverSeconds_ = kLongestCover;
 }
 
 bool PopupQueue::IsPlayerFree() const {
@@ -79,8 +79,12 @@ bool PopupQueue::HasStoodStill() {
 
 void PopupQueue::EachFrame() {
   ShowNext(HasStoodStill());
-  if (opened_ && PopupManager::Instance()->GetUpper() == opened_.Get())
-    coversUntil_ = Time::RealNow() + kLongestCover;
+  coverSeconds_ -= Deliberate::FrameSeen();
+  if (!PopupManager::Instance()->GetUpper()) {
+    showsNews_ = showsNews_ && CoversMenu();
+  } else if (showsNews_) {
+    coverSeconds_ = kLongestCover;
+  }
   keepsLoading_ = keepsLoading_ && CoversMenu();
   if (keepsLoading_) KeepPicture();
 }
@@ -92,7 +96,9 @@ void PopupQueue::ShowNext(bool mayOffer) {
     if (Time::RealReached(first->second.since + kPatience)) waiting_.erase(first);
   } else if (IsPlayerFree() && (mayOffer || first->first != Turn::Offer)) {
     waiting_.extract(first).mapped().show();
-    opened_ = PopupManager::Instance()->GetUpper();
-    if (opened_) ProtectFromDoubleClicks(*opened_);
+    const PopupView* popup = PopupManager::Instance()->GetUpper();
+    if (!popup) return;
+    showsNews_ = true;
+    ProtectFromDoubleClicks(*popup);
   }
 }

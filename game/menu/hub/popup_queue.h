@@ -5,8 +5,6 @@
 
 #include "engine/scene/scene_object.h"
 
-class PopupView;
-
 // Belongs on the root object of the menu's screen. Without a queue, popups are shown immediately.
 class PopupQueue : public Component {
  public:
@@ -62,9 +60,9 @@ class PopupQueue : public Component {
   void ShowNext(bool mayOffer);
 
   std::multimap<Turn, Waiting> waiting_;
-  Ref<PopupView> opened_;      // the last one that had its turn
-  double coversUntil_ = 0;     // real time
+  bool showsNews_ = false;  // popups follow each other, and the player hasn't seen the menu since the first
   bool keepsLoading_ = false;  // the loading screen's picture is still there
+  float coverSeconds_ = 0;     // how much longer the menu may stay covered
   Vec2 pointer_{0};
   double lastTouch_ = 0;
 };
