@@ -72,6 +72,10 @@ TEST_F(MenuNewsTest, TheMenuStaysDarkBetweenTwoNewLevels) {
   Progress().CurrentLevel += 2;
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
   Scenes::Load("MainScene");
+  for (int frame = 0; frame < 500 && !Find<PopupNewExperienceLevelView>(); ++frame) {
+    PlayFrame();
+    ASSERT_FALSE(CanPress("btnBattle")) << "the menu must not appear before its first popup";
+  }
   const auto isDark = [] { return FindByName("Popups")->Get<Image>()->Enabled(); };
   for (int level = 0; level < 2; ++level) {
     Play(5);
