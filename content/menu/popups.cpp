@@ -1,7 +1,6 @@
 #include "content/menu/menu.h"
 #include "content/menu/region_chooser.h"
 #include "content/menu/social/social.h"
-#include "engine/time/time.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/deliberate.h"
 #include "game/account/connection_popups.h"
@@ -11,7 +10,6 @@
 #include "game/menu/hub/main_scene_connection.h"
 #include "game/menu/hub/popup_queue.h"
 #include "game/menu/shell/shell_popups.h"
-#include "services/panels/panel.h"
 
 using namespace MenuLook;
 
@@ -19,25 +17,17 @@ namespace {
 
 constexpr Vec2 kSize{900, 442};
 
-// Keeps the menu dark between popups that follow each other. Otherwise, it would flash up, because the data
-// for the next one must often be requested first.
+// Keeps the menu as dark as it was behind the last popup while the next one is requested. Also catches
+// presses, because players hardly see what they would hit.
 class LastingVeil : public Component {
  private:
-  static constexpr double kLongest = 1;  // seconds
-
   void AfterFrame() override {
     auto& veil = *Get<Image>();
     const PopupView* popup = PopupManager::Instance()->GetUpper();
-    const bool isNews = popup && PopupQueue::HasOpened(*popup);
-    if (const SceneObject* last = isNews ? popup->Owner().FindChild("Veil") : nullptr) {
+    if (const SceneObject* last = popup ? popup->Owner().FindChild("Veil") : nullptr)
       veil.tint = last->Get<Image>()->tint;
-      end_ = Time::RealNow() + kLongest;
-    }
-    const bool isBetween = PopupQueue::IsFree() && PopupQueue::HasBefore(PopupQueue::Turn::Offer);
-    veil.SetEnabled(isBetween && !Time::RealReached(end_));
+    veil.SetEnabled(PopupQueue::CoversMenu());
   }
-
-  double end_ = 0;
 };
 
 void AddPending(SceneObject& popups) {
@@ -103,7 +93,7 @@ void AddAlreadyLoggedIn(SceneObject& popups) {
 SceneObject& AddPopups(MainSceneConnection& hub) {
   SceneObject& popups = hub.Owner().AddChild("Popups");
   PlaceOf(popups) = Place();
-  popups.Add<Image>();  // also catches presses: the player hardly sees the menu behind it
+  popups.Add<Image>().tint = Look::kVeil;
   popups.Add<LastingVeil>();
   hub.Owner().Add<PopupsRegistrator>();
   AddFirstVisit(popups, hub);

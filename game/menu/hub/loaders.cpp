@@ -6,6 +6,7 @@
 #include "game/menu/hub/first_visit.h"
 #include "game/menu/hub/loading.h"
 #include "game/menu/hub/main_scene_connection.h"
+#include "game/menu/hub/popup_queue.h"
 #include "game/menu/shell/menu_hud.h"
 #include "game/menu/shell/sidebar.h"
 #include "game/menu/tournament/game_on_manager.h"
@@ -92,7 +93,7 @@ void MainSceneConnection::EndLoading() {
   HideLoaders();
   _menuHUDController->View().UpdatePlayerInfo();
   OnMenuShown.Raise();
-  KeepPicture();  // popups may follow
+  PopupQueue::KeepLoadingScreen();
 }
 
 void MainSceneConnection::ShowPending(bool state) {

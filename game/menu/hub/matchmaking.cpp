@@ -108,11 +108,6 @@ void MainSceneConnection::EnterTournamentMatch(int mapNumber, GameMode mode) {
 Routine MainSceneConnection::NextTournamentMatch() {
   co_await Until([this] { return Rooms::InLobby() && !gameOnManager->StartGameOn() && !IsLoaderShown(); });
   if (!gameOnManager->currentTournamentInfo) co_return;
-  // If there is nothing to show before the match, the menu doesn't appear.
-  if (PopupQueue::IsFree() && !PopupQueue::HasBefore(PopupQueue::Turn::NextMatch)) {
-    BattleNow();
-    co_return;
-  }
   const auto begin = [this] {
     BattleNow();
     StopRoutine(nextTournamentMatch);

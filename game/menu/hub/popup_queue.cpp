@@ -1,6 +1,7 @@
 #include "game/menu/hub/popup_queue.h"
 
 #include "engine/input/input.h"
+#include "engine/picture/screen.h"
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "engine/ui/button.h"
@@ -10,8 +11,9 @@
 #include "game/menu/shell/menu_pages.h"
 #include "services/panels/panel.h"
 
-static constexpr double kPatience = 15;  // seconds to wait for an answer
-static constexpr double kStill = 2;      // seconds without input
+static constexpr double kPatience = 15;       // seconds to wait for an answer
+static constexpr double kStill = 2;           // seconds without input
+static constexpr float kLongestCover = 0.5f;  // seconds
 
 // Without this, a double click on the button of the last popup could close the next one unread.
 static void ProtectFromDoubleClicks(const PopupView& popup) {
@@ -48,14 +50,18 @@ bool PopupQueue::IsFree() {
   return queue ? queue->IsPlayerFree() : !PopupManager::Instance()->GetUpper();
 }
 
-bool PopupQueue::HasBefore(Turn turn) {
+bool PopupQueue::CoversMenu() {
   const auto* queue = ::Find<PopupQueue>();
-  return queue && !queue->waiting_.empty() && queue->waiting_.begin()->first < turn;
+  return queue && !queue->waiting_.empty() && queue->waiting_.begin()->first < Turn::Offer &&
+         queue->coverSeconds_ > 0 && queue->IsPlayerFree();
 }
 
-bool PopupQueue::HasOpened(const PopupView& popup) {
-  const auto* queue = ::Find<PopupQueue>();
-  return queue && queue->opened_.Get() == &popup;
+void PopupQueue::KeepLoadingScreen() {
+  KeepPicture();
+  auto* queue = ::Find<PopupQueue>();
+  if (!queue) return;
+  queue->keepsLoading_ = true;
+  queue->coverSeconds_ = kLongestCover;
 }
 
 bool PopupQueue::IsPlayerFree() const {
@@ -72,14 +78,27 @@ bool PopupQueue::HasStoodStill() {
 }
 
 void PopupQueue::EachFrame() {
-  const bool mayOffer = HasStoodStill();
+  ShowNext(HasStoodStill());
+  coverSeconds_ -= Deliberate::FrameSeen();
+  if (!PopupManager::Instance()->GetUpper()) {
+    showsNews_ = showsNews_ && CoversMenu();
+  } else if (showsNews_) {
+    coverSeconds_ = kLongestCover;
+  }
+  keepsLoading_ = keepsLoading_ && CoversMenu();
+  if (keepsLoading_) KeepPicture();
+}
+
+void PopupQueue::ShowNext(bool mayOffer) {
   if (waiting_.empty()) return;
   const auto first = waiting_.begin();
   if (!first->second.show) {
     if (Time::RealReached(first->second.since + kPatience)) waiting_.erase(first);
   } else if (IsPlayerFree() && (mayOffer || first->first != Turn::Offer)) {
     waiting_.extract(first).mapped().show();
-    opened_ = PopupManager::Instance()->GetUpper();
-    if (opened_) ProtectFromDoubleClicks(*opened_);
+    const PopupView* popup = PopupManager::Instance()->GetUpper();
+    if (!popup) return;
+    showsNews_ = true;
+    ProtectFromDoubleClicks(*popup);
   }
 }

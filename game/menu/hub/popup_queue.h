@@ -5,8 +5,6 @@
 
 #include "engine/scene/scene_object.h"
 
-class PopupView;
-
 // Belongs on the root object of the menu's screen. Without a queue, popups are shown immediately.
 class PopupQueue : public Component {
  public:
@@ -40,9 +38,13 @@ class PopupQueue : public Component {
   static void Expect(Turn turn);
   static void Drop(Turn turn);
 
-  static bool IsFree();                           // true if a popup may be shown now
-  static bool HasBefore(Turn turn);               // true if a popup with an earlier turn waits or is expected
-  static bool HasOpened(const PopupView& popup);  // true if this popup was the last to have its turn
+  static bool IsFree();  // true if a popup may be shown now
+  // True while the menu is about to disappear behind another popup, whose data must often be requested first.
+  // It shouldn't flash up in between. To keep no player waiting, this lasts half a second at most.
+  static bool CoversMenu();
+  // Call this when a loading screen disappears. Its picture stays until the first popup has appeared, unless
+  // none is due.
+  static void KeepLoadingScreen();
 
  protected:
   void EachFrame() override;
@@ -55,9 +57,12 @@ class PopupQueue : public Component {
   void Forget(Turn turn);
   bool IsPlayerFree() const;
   bool HasStoodStill();
+  void ShowNext(bool mayOffer);
 
   std::multimap<Turn, Waiting> waiting_;
-  Ref<PopupView> opened_;
+  bool showsNews_ = false;  // popups follow each other, and the player hasn't seen the menu since the first
+  bool keepsLoading_ = false;  // the loading screen's picture is still there
+  float coverSeconds_ = 0;     // how much longer the menu may stay covered
   Vec2 pointer_{0};
   double lastTouch_ = 0;
 };

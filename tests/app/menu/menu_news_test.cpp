@@ -10,7 +10,6 @@
 #include "game/framework/platform/ads_manager.h"
 #include "game/framework/texts/localization_text.h"
 #include "game/match/rules/utility_helper.h"
-#include "game/menu/hub/popup_queue.h"
 #include "game/menu/parts/your_reward.h"
 #include "game/menu/results/lootbox.h"
 #include "game/menu/shell/shell_popups.h"
@@ -73,6 +72,10 @@ TEST_F(MenuNewsTest, TheMenuStaysDarkBetweenTwoNewLevels) {
   Progress().CurrentLevel += 2;
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
   Scenes::Load("MainScene");
+  for (int frame = 0; frame < 500 && !Find<PopupNewExperienceLevelView>(); ++frame) {
+    PlayFrame();
+    ASSERT_FALSE(CanPress("btnBattle")) << "the menu must not appear before its first popup";
+  }
   const auto isDark = [] { return FindByName("Popups")->Get<Image>()->Enabled(); };
   for (int level = 0; level < 2; ++level) {
     Play(5);
@@ -105,11 +108,9 @@ TEST_F(MenuNewsTest, ADoubleClickDoesntCloseTheNextPopup) {
   Own::Store().MatchEnded(9, 1, 1, true, 15);
   Own::Store().GetCombinedInfo();
   Play(0.5f);
-  RememberLeague(PlayFabManager::Instance()->TryGetLeague(-1)->Name);
-  PopupQueue::Add(PopupQueue::Turn::League, [] { ShowPopup<PopupNewLeagueView>(); });
-  for (int i = 0; i < 50 && !Find<PopupBoxesLeftView>(); ++i) Play(0.1f);
+  Scenes::Load("MainScene");  // asks which boxes are left, and sees the new league
+  Play(7);
   ASSERT_TRUE(Find<PopupBoxesLeftView>());
-  Play(0.5f);  // the player reads it
   DoubleClick(*FindByName("btnClose"));
   EXPECT_FALSE(Find<PopupBoxesLeftView>());
   EXPECT_TRUE(Find<PopupNewLeagueView>());
