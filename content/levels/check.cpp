@@ -2,6 +2,7 @@
 
 #include "content/content_file.h"
 #include "content/levels/one_way_shots.h"
+#include "content/levels/safe_places.h"
 #include "content/levels/survey.h"
 #include "content/levels/walks.h"
 #include "content/match/maps.h"
@@ -105,6 +106,7 @@ class LevelCheck {
     CheckWays();
     CheckGround();
     CheckShots();
+    if (hasMonsters) CheckReach();
     return std::move(faults_);
   }
 
@@ -193,6 +195,13 @@ class LevelCheck {
     for (const Vec3 place : PlacesWithOneWayShots())
       if (safe.IsNew(place))
         faults_.push_back(TextOf(place) + " is inside a prop: players there can hit others, but not be hit");
+  }
+
+  void CheckReach() {
+    Neighbourhoods safe;
+    for (const Vec3 place : SafePlaces())
+      if (safe.IsNew(place))
+        faults_.push_back("monsters can't hit players at " + TextOf(place) + ", who aren't warned either");
   }
 
   const Level& level_;

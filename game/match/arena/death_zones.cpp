@@ -1,12 +1,11 @@
 #include "game/match/arena/death_zones.h"
 
 #include "engine/base/text.h"
-#include "engine/navigation/nav_mesh.h"
-#include "engine/physics/casts.h"
-#include "engine/physics/character_mover.h"
+#include "engine/physics/colliders.h"
 #include "engine/time/time.h"
 #include "engine/ui/text.h"
 #include "game/framework/texts/localization.h"
+#include "game/match/bots/reach.h"
 #include "game/match/player/player_damage_manager.h"
 #include "game/match/player/player_movement.h"
 #include "game/match/rules/game_manager.h"
@@ -16,8 +15,6 @@ namespace {
 
 constexpr int kDeathSeconds = 5;
 constexpr const char* kCountDown = "CountDown";
-// Metres between the roots of monster and player; at 2, a strike may just miss.
-constexpr float kClaws = 1.98f;
 constexpr float kPassing = 1;  // seconds without a warning, for players who only jump over a wall
 
 void ShowDeathZone(SceneObject* panel, const std::string& message, int secondsLeft) {
@@ -26,21 +23,6 @@ void ShowDeathZone(SceneObject* panel, const std::string& message, int secondsLe
   if (Text* text = panel->GetBelow<Text>(true))
     text->text =
         Localization::GetValue(message, {}) + Format("<color=red><size=44>{0}</size>s</color>", secondsLeft);
-}
-
-// Monsters can only hit what they can reach from the navigation mesh. A player pushed up onto their bodies is
-// still in reach, so this measures from the ground below them. A boss's head is too high to count: players
-// could ride there safely. The top of a wall that the player hangs from is above their feet, so it doesn't
-// count as ground.
-bool IsOutOfReach(const SceneObject& avatar) {
-  if (!NavMesh::Current()) return false;
-  CastFilter level;
-  level.layers = LayerBit(Physics::Layer("Default"));
-  constexpr float kFeet = kv_PlayerMovement::kRootHeight;
-  const float radius = avatar.Get<CharacterMover>()->radius;
-  const auto ground = Physics::Sphere(avatar.Position(), radius, -kUp, kFeet + kClaws - radius, level);
-  const float below = ground ? std::max(ground->distance + radius, kFeet) : kFeet;
-  return !NearestOnMesh(avatar.Position() - kUp * below, kClaws);
 }
 
 }

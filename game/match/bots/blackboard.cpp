@@ -1,10 +1,10 @@
 #include "game/match/bots/blackboard.h"
 
 #include "engine/navigation/nav_agent.h"
-#include "engine/physics/casts.h"
 #include "engine/scene/scenes.h"
 #include "engine/time/time.h"
 #include "game/match/bots/ai_sync.h"
+#include "game/match/bots/reach.h"
 #include "game/match/player/player_animator.h"
 #include "game/match/player/player_damage_manager.h"
 #include "game/match/rules/game_manager.h"
@@ -37,17 +37,6 @@ SceneObject* FindAvatar(const Player& player) {
     if (isAvatar && root->Active() && root->name == player.nickname) return root;
   }
   return nullptr;
-}
-
-// Returns where the avatar stands, or would land if a crowd of monsters hadn't pushed it up. Players can
-// stand on the very edge of a wall, so this looks below their whole body, not just below its middle.
-Vec3 GroundBelow(const SceneObject& avatar, float rootHeight) {
-  constexpr float kLifted = 1.8f;  // metres by which a crowd may push up a player who is still in reach
-  constexpr float kBody = 0.42f;   // metres; slightly more than the radius: players can hang from an edge
-  CastFilter level;
-  level.layers = LayerBit(Physics::Layer("Default"));
-  const auto ground = Physics::Sphere(avatar.Position(), kBody, -kUp, rootHeight + kLifted - kBody, level);
-  return avatar.Position() - kUp * std::max(ground ? ground->distance + kBody : 0, rootHeight);
 }
 
 }
@@ -122,14 +111,13 @@ void Unit::GoOnTo(const SceneObject* goal) {
   Agent->stopped = false;
 }
 
-// Goes to the ground below the enemy. Otherwise, if the enemy stands on a crate, or monsters have pushed them
-// up, the agent might go to the roof above instead of the floor. An enemy that is about to jump, or in the
-// air, is met where it lands. Otherwise, two bots at a ladder would keep jumping past each other.
+// An enemy that is about to jump, or in the air, is met where it lands. Otherwise, two bots at a ladder would
+// keep jumping past each other.
 void Unit::Chase(const SceneObject& enemy) {
   if (!Agent) return;
   const auto* jumper = enemy.Get<NavAgent>();
   const std::optional<NavLink> link = jumper ? jumper->Link() : std::nullopt;
-  SetDestination(link ? link->end : GroundBelow(enemy, Agent->baseOffset));
+  SetDestination(link ? link->end : GoalAt(enemy));
 }
 
 void Unit::ShowWalk() {

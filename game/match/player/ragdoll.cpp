@@ -43,6 +43,11 @@ void kv_Ragdoll::SeeOnFrom(const Camera& eyes) {
 
 void kv_Ragdoll::RespawnAfter(float seconds, const std::string& killer, const std::string& weapon, int rarity,
                               int level, Vec3 push) {
+  if (m_roomMenu && m_roomMenu->IsFinish) {  // OnRoundEnd was raised before this death
+    m_roomMenu->Stop();
+    m_roomMenu->GameManager()->RoomCameraActivated(true);
+    return End();
+  }
   const auto clock = m_roomMenu ? m_roomMenu->RoundTime() : nullptr;
   if (clock && m_roomMenu->GetGameMode() == GameMode::GV) {  // players watch the others until the round ends
     PlayerProperties::PostTime(Rooms::LocalPlayer(), clock->TimeSinceRoundStart());
@@ -51,13 +56,7 @@ void kv_Ragdoll::RespawnAfter(float seconds, const std::string& killer, const st
     return;
   }
   m_velocity = push;
-  if (m_roomMenu) {
-    m_roomMenu->Stop();
-    if (m_roomMenu->IsFinish) {  // OnRoundEnd was raised before this death
-      m_roomMenu->GameManager()->RoomCameraActivated(true);
-      return End();
-    }
-  }
+  if (m_roomMenu) m_roomMenu->Stop();
   const PlayerPtr player = m_roomMenu ? m_roomMenu->FindListed(killer) : nullptr;
   const Properties card = player ? player->Table() : Properties();
   const auto text = [&card](const char* key) { return Property<std::string>(card, key); };

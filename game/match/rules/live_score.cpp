@@ -85,12 +85,13 @@ void ResultsController::ShowRivals() const {
   Glide(view.YourTransform, leads ? tranformOffset : -tranformOffset, isNew);
 
   const bool hasRival = std::ssize(list) > (leads ? 1 : 0);
+  const bool isNewRival = isNew || !view.OtherTransform->Owner().ActiveSelf();
   view.OtherTransform->Owner().SetActive(hasRival);
   if (!hasRival) return;
   const PlayerPtr& rival = list[leads ? 1 : 0];
   WriteText(view.OtherNickname, rival->nickname);
   WriteText(view.OtherScore, PlayerProperties::GetPlayerScore(rival));
-  Glide(view.OtherTransform, leads ? -tranformOffset : tranformOffset, isNew);
+  Glide(view.OtherTransform, leads ? -tranformOffset : tranformOffset, isNewRival);
 }
 
 void ResultsController::ShowPopupResultsHideResultsDM() {

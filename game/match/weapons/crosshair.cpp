@@ -1,6 +1,7 @@
 #include "game/match/weapons/crosshair.h"
 
 #include "engine/picture/camera.h"
+#include "engine/scene/frame.h"
 #include "engine/ui/canvas.h"
 #include "game/framework/core/app_controller.h"
 #include "game/match/bots/ai_sync.h"
@@ -54,6 +55,16 @@ void kv_Crosshair::ShowAim() {
   if (playerNames) playerNames->SetActive(true);
 }
 
+// AfterFrame would be too early: there, landing dips the view, and figures bend towards their own targets.
+void kv_Crosshair::WhenEnabled() {
+  static Ref<kv_Crosshair> current;
+  const auto follow = [] {
+    if (current) current->FollowTarget();
+  };
+  if (!std::exchange(joined_, true)) Frame::At(Phase::Culling, follow);
+  current = this;
+}
+
 void kv_Crosshair::WhenStarted() {
   const SceneObject* const above = _crossRoot ? _crossRoot->Owner().Parent() : nullptr;
   const Canvas* const canvas = above ? above->GetAbove<Canvas>() : nullptr;
@@ -68,8 +79,8 @@ void kv_Crosshair::EachFrame() {
   UpdateView();
 }
 
-void kv_Crosshair::AfterFrame() {
-  if (!_crossRoot) return;
+void kv_Crosshair::FollowTarget() {
+  if (!_crossRoot || !ActiveAndEnabled()) return;
   const bool follows = AppController::Instance()->Model()->InputSettings().AutoAim();
   follows ? AutoAim() : _crossRoot->ResetPosition();
 }

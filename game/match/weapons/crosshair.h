@@ -39,15 +39,17 @@ class kv_Crosshair : public Component {
   void ShowAim();
 
  protected:
+  void WhenEnabled() override;
   void WhenStarted() override;
   void EachFrame() override;
-  void AfterFrame() override;  // runs after the view has turned and everyone has moved
 
  private:
+  void FollowTarget();  // at the end of each frame, after the view and all figures have moved
   void Active();
   void AutoAim();
   void UpdateView();
 
+  inline static bool joined_ = false;  // the game's frames call FollowTarget
   Ref<SceneObject> target;
   Ref<kv_PlayerDamageManager> targetDamageManager;
   Ref<kv_GameManager> GManager;

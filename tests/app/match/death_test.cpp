@@ -30,9 +30,9 @@ class DeathTest : public MatchGames {
  protected:
   // Kills the other player.
   static void Strike() { Strike(*FindByTag("Enemy")); }
-  static void Strike(SceneObject& victim) {
+  static void Strike(SceneObject& victim, const std::string& from = Rooms::LocalPlayer()->nickname) {
     kv_OnDamageInfo hit;
-    hit.mFrom = Rooms::LocalPlayer()->nickname;
+    hit.mFrom = from;
     hit.mDamage = 500;
     victim.Get<kv_PlayerDamageManager>()->GetDamage(hit);
   }
@@ -41,6 +41,19 @@ class DeathTest : public MatchGames {
   static const SpectatorView& View() { return Screen().View(); }
   static bool IsShown() { return View().Panels->Owner().Active(); }
   static Vec3 Eye() { return Camera::Main()->Owner().Position(); }
+
+  // The fatal hit arrives when Bob's match has already ended.
+  void DieAfterTheEnd(GameMode mode, const std::string& killer) {
+    Enter(mode);
+    Deploy();
+    if (isBob) Menu()->RoundTime()->FinishRoundNow();
+    Play(0.1f);
+    if (isAnn) Strike(*FindByTag("Enemy"), killer);
+    Play(0.1f);
+    if (!isBob) return;
+    EXPECT_FALSE(kv_GameManager::isAlive || IsShown() || Find<kv_KillCam>());
+    EXPECT_EQ(Camera::Main(), Manager().m_RoomCamera.Get());
+  }
 };
 
 TEST_F(DeathTest, TheKillerIsShownUntilTheRespawn) {
@@ -284,18 +297,11 @@ TEST_F(DeathTest, TheArenaIsShownIfTheRoundEndsRightAfterADeath) {
   }
 }
 
-// The fatal shot arrives after the end.
 TEST_F(DeathTest, TheArenaIsShownAfterADeathAtTheEndOfTheRound) {
-  Enter(GameMode::FFA);
-  Deploy();
-  if (isBob) Menu()->RoundTime()->FinishRoundNow();
-  Play(0.1f);
-  if (isAnn) Strike();
-  Play(0.1f);
-  if (isBob) {
-    EXPECT_FALSE(kv_GameManager::isAlive);
-    EXPECT_EQ(Camera::Main(), Manager().m_RoomCamera.Get());
-  }
+  DieAfterTheEnd(GameMode::FFA, "Ann");
+}
+TEST_F(DeathTest, TheArenaIsShownAfterADeathAtTheEndOfAMatchAgainstMonsters) {
+  DieAfterTheEnd(GameMode::GV, "Morkin");
 }
 
 TEST_F(DeathTest, AgainstMonstersDeadPlayersWatchTheSurvivors) {

@@ -224,6 +224,18 @@ TEST_F(ResultsTest, WithoutTeamsTheRivalIsShown) {
   EXPECT_FALSE(live.OtherTransform->Owner().Active());
 }
 
+TEST_F(ResultsTest, ANewRivalsRowDoesntSlideOverThePlayers) {
+  Open("ScoreboardFFA");
+  Find<ResultsController>()->HidePopupResults();
+  Play(1.5f);  // a better player's row is above
+  Menu().Playerlist = {Rooms::LocalPlayer()};
+  Play(1.5f);
+  Menu().Playerlist = {Rooms::LocalPlayer(), Other("second", {{Keys::ScoreKey, 9}})};
+  PlayFrame();
+  const ResultsView& live = Find<ResultsController>()->View();
+  EXPECT_GT(live.YourTransform->place.position.y - live.OtherTransform->place.position.y, 60);
+}
+
 TEST_F(ResultsTest, TheLiveScoreAllocatesNothingWhileItDoesntChange) {
   Open("ScoreboardFFA");
   Find<ResultsController>()->HidePopupResults();

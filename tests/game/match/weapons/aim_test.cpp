@@ -153,6 +153,7 @@ TEST_F(AimTest, AutoAimFollowsATargetNearTheMiddle) {
 TEST_F(AimTest, TheCrosshairStaysOnItsTargetWhileTheViewTurns) {
   struct Turning : Component {
     void EachFrame() override { Owner().Turn({0, 1, 0}); }
+    void AfterFrame() override { Owner().Turn({0, 0.5f, 0}); }  // like the view after a landing
   };
   AddCrosshair();
   InputSettings& choices = AppController::Instance()->Model()->InputSettings();
