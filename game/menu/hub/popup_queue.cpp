@@ -13,8 +13,8 @@
 static constexpr double kPatience = 15;  // seconds to wait for an answer
 static constexpr double kStill = 2;      // seconds without input
 
-// Without this, a double click on the button of the last popup could close the next one unread.
-static void ProtectFromDoubleClicks(const PopupView& popup) {
+// Popups from the queue appear by themselves. The player may be about to press something else.
+static void ProtectFromHaste(const PopupView& popup) {
   for (const Button* button : popup.Owner().GetAllBelow<Button>(true)) button->With<Deliberate>();
 }
 
@@ -80,6 +80,6 @@ void PopupQueue::EachFrame() {
   } else if (IsPlayerFree() && (mayOffer || first->first != Turn::Offer)) {
     waiting_.extract(first).mapped().show();
     opened_ = PopupManager::Instance()->GetUpper();
-    if (opened_) ProtectFromDoubleClicks(*opened_);
+    if (opened_) ProtectFromHaste(*opened_);
   }
 }
