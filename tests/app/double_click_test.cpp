@@ -297,6 +297,7 @@ TEST_P(DoubleClickTest, EachPagesPricesReactAfterThePointerHasMoved) {
       const Vec2 place = ScreenRectOf(price->Owner()).Centre();
       const Vec2 elsewhere = place + Vec2(place.x < 700 ? 300 : -300, 0);
       for (const Vec2 first : {place, elsewhere}) {
+        Play(0.5f);  // or the last press could count as the first half of this double click
         OpenByPressAt(first, page, tab);
         Play(0.4f);
         count = 0;
