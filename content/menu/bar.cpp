@@ -1,6 +1,6 @@
 // The bar at the top, which only popups cover. It shows the player or a page's title, and the player's money.
 #include "content/menu/menu.h"
-#include "engine/ui/back_button.h"
+#include "engine/ui/deliberate.h"
 #include "game/framework/texts/localization_text.h"
 #include "game/menu/home/bar_buttons.h"
 #include "game/menu/hub/main_scene_connection.h"

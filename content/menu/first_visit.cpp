@@ -167,7 +167,7 @@ void AddRename(SceneObject& popups) {
   view.premiumChangeButton = &TextButton(card, "premiumChangeButton", right, {}, Look::kGold);
   view.premiumChangePriceText = &Words(view.premiumChangeButton->Owner(), "coin", "");
   for (const auto& button : {view.changeButton, view.premiumChangeButton}) {
-    button->With<Deliberate>();
+    button->With<Priced>();
     button->OnClick.Add(&view, &View::OnChangeButtonClick);
   }
   Text& warning = Localized(card, "warning", {Anchor::BottomLeft, {kMargin, kMargin}, {kHalf, kFinger}},

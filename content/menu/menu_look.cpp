@@ -81,7 +81,7 @@ Button& MenuLook::PriceButton(SceneObject& parent, const std::string& name, cons
   const Color color = type == CurrencyType::Gold ? Look::kGold : hasCoin ? kSilver : Look::kGood;
   Button& button = TextButton(parent, name, place, {}, color);
   Words(button.Owner(), hasCoin ? "coin" : "", price);
-  button.With<Deliberate>();
+  button.With<Priced>();
   return button;
 }
 

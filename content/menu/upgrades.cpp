@@ -88,7 +88,7 @@ void AddUpgrade(SceneObject& popups) {
 
   const Place wide{{0, 0}, {1, 0}, {0.5f, 0}, {0, 40}, {-2 * kInside, kFinger}};
   view.UpgradeButton = &PlainButton(card, "UpgradeButton", wide, "upgrade_begin", Look::kAccent);
-  With<Deliberate>(view.UpgradeButton->Owner());  // it costs kits and parts
+  With<Priced>(view.UpgradeButton->Owner());  // it costs kits and parts
   view.UpgradeButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnUpgradeButtonClick);
   view.FindMoreButton = &PlainButton(card, "FindMoreButton", kLeftButton, "upgrade_find_more");
   view.FindMoreButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnFindMoreButtonClick);

@@ -75,7 +75,7 @@ class PlayersHands : public Component {
     const bool wasHeld = std::exchange(isHeld_, Input::AnyHeld());
     if (wasHeld || !isHeld_) return;
     if (isFilm) return director->OnFinishIntro();
-    if (Time::Reached(filmSeen_ + Deliberate::kDoubleClick)) director->HideDivice();
+    if (Time::Reached(filmSeen_ + DoubleClicks::kSeconds)) director->HideDivice();
   }
   void Look() { Use(looking_, &CutScene_Tutor::RotationHelp); }
   void Use(float& left, Report report) {

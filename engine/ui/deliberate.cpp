@@ -1,44 +1,81 @@
 #include "engine/ui/deliberate.h"
 
 #include "engine/time/time.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/pointer.h"
 
 namespace {
 
-constexpr float kReaction = 0.25f;  // seconds that a player needs to react
-constexpr float kForgiven = 1e-4f;  // seconds of rounding errors from adding up frames
-constexpr float kLongestFrame = 0.1f;
+constexpr float kReaction = 0.25f;     // seconds
+constexpr float kImpatience = 0.3f;    // seconds; players who press more than twice do it faster than this
+constexpr float kSeries = 1.5f;        // seconds; even impatient players then see the change, and mean it
+constexpr float kReach = 0.08f;        // share of the screen's height; both clicks are within this distance
+constexpr float kLongestFrame = 0.1f;  // seconds
 
-int uncoverings = 1;
+// Seconds that the player has seen. If the screen was frozen for longer than kLongestFrame, the player saw
+// the change late.
+double now = 0;
+double uncoveredAt = 0;
+
+struct Click {
+  Vec2 position{0};
+  Ref<SceneObject> control;   // what it hit
+  double start = 0, end = 0;  // another press there before the end belongs to the same double click
+};
+std::vector<Click> clicks;  // one for each place, because players may use two thumbs
+
+auto IsNear(Vec2 point) {
+  return [point, reach = kReach * Screen::Size().y](const Click& click) {
+    return glm::distance(click.position, point) <= reach;
+  };
+}
 
 }
 
-bool Deliberate::CanFeel(bool isElsewhere) const {
-  if (seenSince_ != uncoverings) return false;
-  return restSeconds_ + kForgiven >= (isElsewhere ? kReaction : kDoubleClick) || seenSeconds_ >= kImpatience;
+bool Deliberate::IsNew() const {
+  return now - std::max(enabledAt_, uncoveredAt) < kReaction;
 }
-
-void Deliberate::StartAgain() {
-  if (restSeconds_ < kDoubleClick) restSeconds_ = 0;
-}
-
 void Deliberate::WhenUncovered() {
-  ++uncoverings;
+  uncoveredAt = now;
 }
-
-float Deliberate::FrameSeen() {
-  return std::min(Time::RealFrameTime(), kLongestFrame);
-}
-
 void Deliberate::WhenEnabled() {
-  seenSince_ = 0;
+  enabledAt_ = now;
 }
 
-// Uses real time, because such buttons can also be pressed while the game is paused.
-void Deliberate::EachFrame() {
-  if (std::exchange(seenSince_, uncoverings) != uncoverings) {
-    seenSeconds_ = restSeconds_ = 0;
-  } else {
-    seenSeconds_ += FrameSeen();
-    restSeconds_ += FrameSeen();
+bool DoubleClicks::Ignores(Vec2 screenPoint) {
+  const Ref<SceneObject> control = Pointer::ControlAt(screenPoint);
+  const auto* deliberate = control ? control->Get<Deliberate>() : nullptr;
+  if (deliberate && deliberate->IsNew()) return true;
+  const auto first = std::ranges::find_if(clicks, IsNear(screenPoint));
+  if (first == clicks.end()) return false;
+  if (control && control == first->control) return control->Get<Priced>();
+  const auto leadsBack = [](const Ref<SceneObject>& one) { return one && one->Get<BackButton>(); };
+  if (leadsBack(control) && leadsBack(first->control)) return false;
+  return first->control != Ref(Pointer::ControlAt(first->position));
+}
+
+void DoubleClicks::EachFrame() {
+  now += std::min(Time::RealFrameTime(), kLongestFrame);
+  std::erase_if(clicks, [](const Click& click) { return click.end <= now; });
+}
+
+bool DoubleClicks::Press(Vec2 screenPoint) {
+  const bool counts = !Ignores(screenPoint);
+  const Ref<SceneObject> control = Pointer::ControlAt(screenPoint);
+  const auto first = std::ranges::find_if(clicks, IsNear(screenPoint));
+  if (counts || first == clicks.end()) {
+    Forget(screenPoint);
+    clicks.push_back({screenPoint, counts ? control : nullptr, now, now + kSeconds});
+  } else if (control != first->control) {
+    const float pause = control && control->Get<Deliberate>() ? kSeconds : kImpatience;
+    first->end = std::max(first->end, std::min(now + pause, first->start + kSeries));
   }
+  return counts;
+}
+
+void DoubleClicks::Forget(Vec2 screenPoint) {
+  std::erase_if(clicks, IsNear(screenPoint));
+}
+void DoubleClicks::ForgetAll() {
+  clicks.clear();
 }

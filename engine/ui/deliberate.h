@@ -1,35 +1,43 @@
-// Protects controls against presses that were meant for something else. All controls ignore the second click
-// of a double click if its first click has changed what is there (see Pointer::Ignores). Add this only to
-// prices, which also ignore a double click on themselves, and to controls that appear by themselves.
+// Ignores presses that weren't meant for what they hit.
 //
-//   PlainButton(card, "btnUpgrade", place, "upgrade_begin").With<Deliberate>();
+// Many players click twice where once is enough. The second click of a double click only counts if the
+// control that the first one hit is still there. Otherwise, it would press whatever the first one has brought
+// to that place. All controls follow this rule; the components below are for the exceptions.
 #pragma once
 
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
+// For controls that appear by themselves, such as an invitation. They ignore presses for a quarter of a
+// second, because players need this long to react.
 class Deliberate : public Component {
  public:
-  static constexpr float kDoubleClick = 0.5f;  // seconds
-  static constexpr float kImpatience = 1.5f;   // seconds, until even impatient players see a change
-
-  // Returns whether a press can count. The player needs a quarter of a second to react to a button that has
-  // just appeared: until then, the press was meant for something else. If the last press was at the same
-  // place, half a second must pass.
-  bool CanFeel(bool isElsewhere) const;
-  // Called for each ignored press. If the half second isn't over yet, it starts again, because impatient
-  // players press more than twice. After a second and a half, every press counts.
-  void StartAgain();
+  bool IsNew() const;
   static void WhenUncovered();  // call this when something that covered the page has disappeared
-
-  // The real length of this frame, but at most a tenth of a second: if the screen was frozen for longer, the
-  // player saw the change late.
-  static float FrameSeen();
 
  private:
   void WhenEnabled() override;
-  void EachFrame() override;
-
-  int seenSince_ = 0;  // value of `uncoverings` when it became visible; 0: not visible yet
-  float seenSeconds_ = 0;
-  float restSeconds_ = 0;  // since it became visible, or since the last press that was ignored
+  double enabledAt_ = 0;
 };
+
+// For prices. They also ignore a double click on themselves, which would pay twice.
+//   PlainButton(card, "btnUpgrade", place, "upgrade_begin").With<Priced>();
+class Priced : public Deliberate {};
+
+// For buttons that lead to the previous page. Each page has its own, but for players, they are one button:
+// quick clicks lead back through several pages.
+class BackButton : public Component {};
+
+namespace DoubleClicks {
+
+inline constexpr float kSeconds = 0.5f;  // from the first press to the second
+
+bool Ignores(Vec2 screenPoint);  // whether a press there would be ignored now
+
+// Called by the pointers.
+void EachFrame();
+bool Press(Vec2 screenPoint);   // returns whether the press counts
+void Forget(Vec2 screenPoint);  // the last press there was no click, but the start of a drag
+void ForgetAll();               // the player has moved the page, and expects something else at the same place
+
+}

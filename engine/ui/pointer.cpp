@@ -2,7 +2,6 @@
 
 #include "engine/input/input.h"
 #include "engine/input/left_button.h"
-#include "engine/ui/back_button.h"
 #include "engine/ui/deliberate.h"
 #include "engine/ui/hit_filter.h"
 #include "engine/ui/input_field.h"
@@ -12,32 +11,8 @@
 
 namespace {
 
-constexpr float kDragThreshold = 10;  // pixels; a finger is never completely still
-// Shares of the screen's height:
-constexpr float kTapThreshold = 0.014f;  // replaces kDragThreshold if a drag would cancel a tap
-// A press that is farther than this from the last one isn't part of a double click.
-constexpr float kElsewhere = 0.08f;
-
-constexpr float kDoubleClick = Deliberate::kDoubleClick;
-// Impatient players press more than twice. A press that follows an ignored one within this time, in seconds,
-// is ignored, too.
-constexpr float kImpatient = 0.4f;
-
-// The last press that wasn't ignored as part of a double click, by any pointer.
-struct {
-  Vec2 position{0};
-  Ref<SceneObject> control;
-  Rect area;                            // of the control, on the screen
-  float age = Deliberate::kImpatience;  // seconds
-  float rest = kDoubleClick;            // seconds; an ignored press shortens it
-} lastPress;
-
-bool IsElsewhere(Vec2 screenPoint) {
-  return glm::distance(screenPoint, lastPress.position) > kElsewhere * Screen::Size().y;
-}
-bool IsBackButton(const Ref<SceneObject>& control) {
-  return control && control->Get<BackButton>();
-}
+constexpr float kDragThreshold = 10;     // pixels; a finger is never completely still
+constexpr float kTapThreshold = 0.014f;  // share of the screen's height; for drags that would cancel a tap
 
 bool CatchesPointer(const SceneObject& object) {
   bool catches = false;
@@ -102,17 +77,6 @@ SceneObject* Pointer::ControlAt(Vec2 screenPoint) {
 bool Pointer::IsControl(SceneObject& object) {
   return PointerQuery::Control(&object) == &object;
 }
-bool Pointer::Ignores(Vec2 screenPoint) {
-  const Ref<SceneObject> control = ControlAt(screenPoint), first = lastPress.control;
-  const auto* deliberate = control ? control->Get<Deliberate>() : nullptr;
-  const bool isElsewhere = IsElsewhere(screenPoint);
-  if (deliberate && !deliberate->CanFeel(isElsewhere)) return true;
-  if (isElsewhere || lastPress.rest >= kDoubleClick || lastPress.age >= Deliberate::kImpatience) return false;
-  if (control == first) return deliberate;
-  const bool isBeside = !lastPress.area.Contains(screenPoint);
-  const bool isStillThere = first == Ref(ControlAt(lastPress.position));
-  return !isBeside && !isStillThere && !(IsBackButton(first) && IsBackButton(control));
-}
 bool Pointer::IsOver(const SceneObject& object) {
   return PointerQuery::IsOver(object);
 }
@@ -121,9 +85,8 @@ bool Pointer::IsDown(const SceneObject& object) {
 }
 
 void PointerEvents::Run() {
-  lastPress.age += Deliberate::FrameSeen();
-  lastPress.rest += Deliberate::FrameSeen();
-  if (Input::Wheel() != 0) lastPress.rest = kDoubleClick;  // the player has scrolled, and expects a change
+  DoubleClicks::EachFrame();
+  if (Input::Wheel() != 0) DoubleClicks::ForgetAll();
   // Do this first: if a tap elsewhere ends the edit, it must include everything that was typed before.
   if (InputField* field = InputField::Current()) Guarded(field, [&] { field->TakeTyping(); });
   for (std::size_t i = 0; i < Input::Touches().size(); ++i) {
@@ -133,6 +96,8 @@ void PointerEvents::Run() {
   if (!Input::HasMouse()) return;
   if (Input::PointerIsHeld()) {
     LetGoOfMouse();
+    // The player is shooting. If a page opens meanwhile, the next shot may press something there.
+    if (Input::Pressed(Key::MouseLeft)) DoubleClicks::Press(Input::PointerPosition());
   } else {
     for (const Input::ButtonChange& change : Input::LeftButtonChanges())
       Follow(Input::kMouse, change.position, change.down, !change.down);
@@ -190,18 +155,7 @@ void PointerEvents::Press(Finger& finger) {
   finger.down = true, finger.dragging = finger.wentFar = false;
   finger.pressPosition = finger.toldPosition = finger.position;
   finger.pressed = Listener(finger.under.Get(), Gesture::Press);
-  const bool isIgnored = Pointer::Ignores(finger.position);
-  if (!isIgnored || IsElsewhere(finger.position)) {
-    const Rect area = finger.pressed ? ScreenRectOf(*finger.pressed) : Rect();
-    lastPress = {finger.position, finger.pressed, area, 0, 0};
-  } else if (finger.pressed != lastPress.control) {
-    lastPress.rest = std::min(lastPress.rest, kDoubleClick - kImpatient);
-  }
-  if (isIgnored) {
-    auto* deliberate = finger.pressed ? finger.pressed->Get<Deliberate>() : nullptr;
-    if (deliberate) deliberate->StartAgain();
-    finger.pressed = nullptr;
-  }
+  if (!DoubleClicks::Press(finger.position)) finger.pressed = nullptr;
   finger.dragged = Listener(finger.under.Get(), Gesture::Drag);
   InputField* field = InputField::Current();
   if (field && finger.pressed != Ref<SceneObject>(&field->Owner())) field->SetFocused(false);
@@ -239,7 +193,7 @@ void PointerEvents::Release(Finger& finger) {
   if (stillOver && !Input::TakenAway()) Tell(pressed, finger, &Widget::OnTapped, &Widget::WhenTapped);
   if (finger.dragging) Tell(finger.dragged, finger, &Widget::OnDragEnded, &Widget::WhenDragEnded);
   finger.dragged = nullptr, finger.dragging = false;
-  if (finger.wentFar) lastPress.rest = kDoubleClick;  // a drag isn't half of a double click
+  if (finger.wentFar) DoubleClicks::Forget(finger.pressPosition);
 }
 
 SceneObject* PointerEvents::Listener(SceneObject* from, Gesture gesture) {

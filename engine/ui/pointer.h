@@ -11,8 +11,4 @@ bool IsControl(SceneObject& object);       // whether it receives presses
 bool IsOver(const SceneObject& object);    // whether a pointer is over this object or one below it
 bool IsDown(const SceneObject& object);    // whether releasing a pointer now would tap this object
 
-// Whether a press there would be ignored. The second click of a double click only counts if the control that
-// the first one hit is still at that place, and isn't a price. See also Deliberate.
-bool Ignores(Vec2 screenPoint);
-
 }

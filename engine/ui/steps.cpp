@@ -1,6 +1,7 @@
 #include "engine/ui/steps.h"
 
 #include "engine/ui/button.h"
+#include "engine/ui/deliberate.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/shown.h"
@@ -74,6 +75,8 @@ Vec2 StepFrom(Vec2 from, Vec2 direction) {
     next = &control;
   });
   if (!next) return from;
+  DoubleClicks::ForgetAll();  // the next press is for this control, even if a list scrolls it to the same
+                              // place
   if (list && next->IsBelow(list->Owner())) list->Reveal(*next);
   return AimAt(*next);
 }

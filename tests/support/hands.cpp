@@ -1,6 +1,7 @@
 #include "tests/support/hands.h"
 
 #include "engine/scene/find.h"
+#include "engine/ui/deliberate.h"
 #include "engine/ui/pointer.h"
 #include "tests/support/world_test.h"
 
@@ -18,7 +19,7 @@ Vec2 MiddleOf(const Target& target) {
 
 // Waits until the press counts, like a player who has seen what is there.
 void Tap(const Target& target) {
-  while (Pointer::Ignores(MiddleOf(target))) WorldTest::PlayFrame();
+  while (DoubleClicks::Ignores(MiddleOf(target))) WorldTest::PlayFrame();
   Drag(target, {0, 0});
 }
 
@@ -53,7 +54,7 @@ bool CanPress(const std::string& name) {
   const SceneObject* control = FindByName(name);
   if (!control) return false;
   const Vec2 middle = ScreenRectOf(*control).Centre();
-  return Pointer::ControlAt(middle) == control && !Pointer::Ignores(middle);
+  return Pointer::ControlAt(middle) == control && !DoubleClicks::Ignores(middle);
 }
 
 void Choose(const std::string& name) {

@@ -147,7 +147,7 @@ void AddOffers(SceneObject& offers, MatchResultsRewardsView& view) {
                                     "results_boxes_video", Look::kAccent);
   view.BtnUnlockAll = &PlainButton(offers, "btnUnlockAll", {Anchor::Bottom, {0, 36}, {kWidth, kHeight}},
                                    "results_boxes_golds");
-  for (const auto& button : {view.BtnOneForFree, view.BtnUnlockAll}) button->With<Deliberate>();
+  for (const auto& button : {view.BtnOneForFree, view.BtnUnlockAll}) button->With<Priced>();
   view.BtnOneForFree->OnClick.Add(&view, &MatchResultsRewardsView::OnBtnOneForFreeClick);
   view.BtnUnlockAll->OnClick.Add(&view, &MatchResultsRewardsView::OnBtnUnlockAllClick);
   view.AdButtonHint = view.BtnOneForFree->Child<Text>("Label").Get<LocalizationTextUI>();

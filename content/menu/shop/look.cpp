@@ -54,7 +54,7 @@ BuyController& AddBuyButton(SceneObject& tile, const Place& place) {
   auto& button = object.Add<Button>();
   button.place = place;
   GiveSound(button);
-  button.With<Deliberate>();
+  button.With<Priced>();
   auto& view = object.Add<BuyView>();
   view.Button = &button;
   view.BtnPremium = AddLook(object, "Premium", Look::kGold, "coin");

@@ -196,7 +196,7 @@ void BuildOffer(SceneObject& tile) {
   product.Description = description.Get<LocalizationTextUI>();
   product.RarityView = &RarityLine(tile);
   item.buy = &TextButton(tile, "btnBuy", PricePlace(), {}, Look::kGood);
-  item.buy->With<Deliberate>();
+  item.buy->With<Priced>();
   item.price = &item.buy->Child<Text>("Label");
   item.price->color = kDark;
 }

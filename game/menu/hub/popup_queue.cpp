@@ -15,8 +15,8 @@ static constexpr double kPatience = 15;       // seconds to wait for an answer
 static constexpr double kStill = 2;           // seconds without input
 static constexpr float kLongestCover = 0.5f;  // seconds
 
-// Without this, a double click on the button of the last popup could close the next one unread.
-static void ProtectFromDoubleClicks(const PopupView& popup) {
+// Popups from the queue appear by themselves. The player may be about to press something else.
+static void ProtectFromHaste(const PopupView& popup) {
   for (const Button* button : popup.Owner().GetAllBelow<Button>(true)) button->With<Deliberate>();
 }
 
@@ -99,6 +99,6 @@ void PopupQueue::ShowNext(bool mayOffer) {
     const PopupView* popup = PopupManager::Instance()->GetUpper();
     if (!popup) return;
     showsNews_ = true;
-    ProtectFromDoubleClicks(*popup);
+    ProtectFromHaste(*popup);
   }
 }

@@ -42,7 +42,7 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
   }
 
   static bool Costs(const SceneObject* control) {
-    return control && control->Get<Deliberate>() && control->Get<Button>()->interactable;
+    return control && control->Get<Priced>() && control->Get<Button>()->interactable;
   }
   // These popups load the menu again, for a tournament or for the career mode.
   static bool LeavesMenu(const SceneObject& popup) {
@@ -55,8 +55,7 @@ class DoubleClickTest : public OnPage, public testing::WithParamInterface<int> {
       const SceneObject& object = button->Owner();
       const Vec2 place = ScreenRectOf(object).Centre();
       const bool isSeen = Pointer::ControlAt(place) == &object && button->interactable;
-      const bool costs = Costs(&object) && object.name != "btnHide";  // that one only closes the rewards
-      if (isSeen && !costs) ways.push_back({name + "/" + object.name, open, place});
+      if (isSeen && !Costs(&object)) ways.push_back({name + "/" + object.name, open, place});
     }
   }
   std::vector<Way> WaysOutOfPopups() const {
@@ -298,6 +297,7 @@ TEST_P(DoubleClickTest, EachPagesPricesReactAfterThePointerHasMoved) {
       const Vec2 place = ScreenRectOf(price->Owner()).Centre();
       const Vec2 elsewhere = place + Vec2(place.x < 700 ? 300 : -300, 0);
       for (const Vec2 first : {place, elsewhere}) {
+        Play(0.5f);  // or the last press could count as the first half of this double click
         OpenByPressAt(first, page, tab);
         Play(0.4f);
         count = 0;

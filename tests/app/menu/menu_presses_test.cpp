@@ -1,6 +1,7 @@
 // A player presses buttons at random in the menu.
 #include "engine/base/random.h"
 #include "engine/ui/button.h"
+#include "engine/ui/deliberate.h"
 #include "engine/ui/pointer.h"
 #include "game/account/catalogue/find_item.h"
 #include "game/account/own.h"
@@ -59,6 +60,55 @@ TEST_P(MenuPressesTest, RandomPressesBreakNothingAndKeepLoadoutsValid) {
   const auto profile = Own::Profile();
   ASSERT_TRUE(profile);
   for (const char* money : {"GD", "CS"}) EXPECT_GE(profile->Currency->Get(money), 0);
+}
+
+TEST_P(MenuPressesTest, ADoubleClickPressesNothingButItsFirstControl) {
+  struct Clicked {
+    std::string name;
+    Ref<Button> button;
+    bool leadsBack;
+  };
+  std::vector<Clicked> clicked;
+  std::unordered_set<Ref<Button>> known;
+  const auto listen = [&] {
+    for (const SceneObject* root : SceneRoots()) {
+      for (Button* button : root->GetAllBelow<Button>(true)) {
+        if (!known.emplace(button).second) continue;
+        button->OnTapped.Add([&clicked, button](const PointerEvent&) {  // OnClick is also raised by code
+          const SceneObject& object = button->Owner();
+          clicked.push_back({object.name, button, object.Get<BackButton>() != nullptr});
+        });
+      }
+    }
+  };
+  int disappeared = 0;  // buttons that weren't there any more when the second click came
+  for (int press = 0; press < 30; ++press) {
+    const auto buttons = Buttons();
+    if (buttons.empty()) {
+      Play(1);
+      PopupManager::Instance()->CloseAllPopups();
+      continue;
+    }
+    listen();
+    const Ref<Button> button = Random::Shared().Pick(buttons);
+    const Rect area = ScreenRectOf(button->Owner());
+    const Vec2 share{Random::Shared().Between(0.1f, 0.9f), Random::Shared().Between(0.1f, 0.9f)};
+    const Vec2 place = area.Min() + share * area.Size();
+    const float pause = Random::Shared().Between(0.04f, 0.36f);
+    clicked.clear();
+    for (const bool isFirst : {true, false}) {
+      if (!isFirst) disappeared += Pointer::ControlAt(place) != (button ? &button->Owner() : nullptr);
+      Input::FeedTouch(0, true, place);
+      Play(0.04f);
+      Input::FeedTouch(0, false, place);
+      Play(isFirst ? pause : 0.6f);
+    }
+    for (const Clicked& one : clicked) {
+      const bool isMeant = one.button == clicked[0].button || (one.leadsBack && clicked[0].leadsBack);
+      EXPECT_TRUE(isMeant) << "a double click on " << clicked[0].name << " also pressed " << one.name;
+    }
+  }
+  EXPECT_GT(disappeared, 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(Pages, MenuPressesTest,

@@ -208,7 +208,6 @@ TEST_F(WidgetTest, TheSecondClickOfADoubleClickOnlyHitsTheSameControl) {
        place,
        {"first", "first", "first"}},
       {"a neighbour", nothing, {0.1f}, beside, {"first", "beside"}},
-      {"a neighbour of what has disappeared", close, {0.1f}, beside, {"first", "beside"}},
       {"a popup closes", close, {0.4f}, place, {"first"}},
       {"a row moves up", [](Button& first) { first.place.position.y += 80; }, {0.1f}, place, {"first"}},
       {"the player scrolls",
@@ -220,7 +219,7 @@ TEST_F(WidgetTest, TheSecondClickOfADoubleClickOnlyHitsTheSameControl) {
        place,
        {"first", "below"}},
       {"impatient clicks", close, {0.2f, 0.2f, 0.2f, 0.2f}, place, {"first"}},
-      {"they get through in the end", close, {0.3f, 0.3f, 0.3f, 0.3f, 0.3f}, place, {"first", "below"}},
+      {"three clicks a second", close, {0.3f, 0.3f}, place, {"first", "below"}},
       {"two clicks", close, {0.6f}, place, {"first", "below"}},
       {"an ignored click is repeated", close, {0.3f, 0.4f}, place, {"first", "below"}},
       {"a price", nothing, {0.2f, 0.4f}, place, {"first", "first"}, true},
@@ -236,7 +235,7 @@ TEST_F(WidgetTest, TheSecondClickOfADoubleClickOnlyHitsTheSameControl) {
     MakeButton("beside", {300, 100});
     Button& first = MakeButton("first", {100, 100});
     first.OnClick.Add([&] { one.answer(first); });
-    if (one.isPrice) first.With<Deliberate>();
+    if (one.isPrice) first.With<Priced>();
     Play(0.6f);
     click(place);
     for (const float pause : one.pauses) {
@@ -254,6 +253,25 @@ TEST_F(WidgetTest, ADoubleClickDoesntCloseAPopupThatHasJustAppeared) {
   Play(0.1f);
   for (int click = 0; click < 2; ++click, Play(0.3f)) Drag(close, {0, 0});
   EXPECT_THAT(heard, ElementsAre());
+}
+
+TEST_F(WidgetTest, ShotsDontPressThePageThatOpensMeanwhile) {
+  const auto click = [] {
+    for (const bool isDown : {true, false}) {
+      Input::FeedKey(Key::MouseLeft, isDown);
+      Play(0.1f);
+    }
+  };
+  Input::FeedPointer({200, 140});
+  Input::HoldPointer(true);
+  click();
+  Input::HoldPointer(false);
+  MakeButton("quit", {100, 100});
+  click();
+  EXPECT_THAT(heard, ElementsAre());
+  Play(0.3f);
+  click();
+  EXPECT_THAT(heard, ElementsAre("quit"));
 }
 
 TEST_F(WidgetTest, APressEndsWithoutATapWhenTheMatchBegins) {
@@ -527,6 +545,7 @@ TEST_F(StepTest, StepsLeadThroughALongListAndOutOfIt) {
     auto& row = Child<Button>(*list.content, "row " + std::to_string(i));
     row.place = {Anchor::Center, {0, 0}, {400, 100}};
     row.With<Mask>();
+    row.OnClick.Add([this, i] { heard.push_back("row " + std::to_string(i)); });
   }
   Button& below = MakeButton("below", {200, 100});
   PlayFrame();
@@ -540,6 +559,8 @@ TEST_F(StepTest, StepsLeadThroughALongListAndOutOfIt) {
     const SceneObject& row = *list.content->Children()[i];
     EXPECT_EQ(step(1), &row) << i;
     EXPECT_GE(ScreenRectOf(row).y, list.ScreenRect().y - 0.01f);  // the whole row is visible
+    Drag(row, {0, 0});                                            // a quick press, which Tap would delay
+    EXPECT_EQ(heard.back(), row.name) << "the list has scrolled the row to the place of the last press";
   }
   EXPECT_EQ(step(1), &below.Owner());
   for (int i = 14; i >= 0; --i) EXPECT_EQ(step(-1), list.content->Children()[i]) << i;
