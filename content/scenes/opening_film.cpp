@@ -5,7 +5,6 @@
 #include "engine/animation/animator.h"
 #include "engine/base/random.h"
 #include "engine/picture/camera.h"
-#include "engine/picture/video_player.h"
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "engine/ui/canvas_group.h"
@@ -123,7 +122,7 @@ class Film : public Component {
  private:
   void WhenStarted() override { music->Play(); }
   void EachFrame() override {
-    const VideoPlayer& clock = *Get<VideoPlayer>();
+    const PlayVideoClip& clock = *Get<PlayVideoClip>();
     const float time = clock.Position();
     dark->opacity = Clamp01(1 - std::min(time, clock.length - time) / kFade);
     music->volume = kVolume * (1 - dark->opacity);
@@ -165,7 +164,7 @@ CanvasGroup& AddScreen(SceneObject& film) {
 
 PlayVideoClip& AddOpeningFilm(Camera& camera) {
   SceneObject& object = Create("Film");
-  auto& clock = object.Add<VideoPlayer>();
+  auto& clock = object.Add<PlayVideoClip>();
   auto& film = object.Add<Film>();
   film.eye = &camera.Owner();
   film.dark = &AddScreen(object);
@@ -175,7 +174,5 @@ PlayVideoClip& AddOpeningFilm(Camera& camera) {
     clock.length += static_cast<float>(shot.beats) * kBeat;
     film.casts.emplace_back(&AddCast(object, shot));
   }
-  auto& clip = object.Add<PlayVideoClip>();
-  clip.videoPlayer = &clock;
-  return clip;
+  return clock;
 }

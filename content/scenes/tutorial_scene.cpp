@@ -9,7 +9,6 @@
 #include "engine/physics/colliders.h"
 #include "engine/physics/layers.h"
 #include "engine/picture/camera.h"
-#include "engine/picture/video_player.h"
 #include "engine/scene/find.h"
 #include "engine/scene/template.h"
 #include "engine/time/time.h"
@@ -202,7 +201,7 @@ void BuildTutorial() {
   director.gameManager = match.root.Get<kv_GameManager>();
   director.GUICamera = match.screen.Get<Canvas>();
   director.KSZone = &AddOpeningFilm(*director.gameManager->m_RoomCamera);
-  director.EndTimeIntroClip = director.KSZone->videoPlayer->length;
+  director.EndTimeIntroClip = director.KSZone->length;
   director.MusicSource = &AddMusic("Sounds/Music/match", 0.25f);
   AddControls(match, director.Part_Source);
   LinkHud(match, director.Part_Source);

@@ -5,7 +5,6 @@
 #include "engine/scene/scenes.h"
 #include "engine/time/time.h"
 #include "engine/ui/placement.h"
-#include "engine/window/world/film.h"
 #include "engine/window/world/hiding_blocks.h"
 #include "engine/window/world/light_grid.h"
 #include "engine/window/world/post_painter.h"
@@ -39,7 +38,6 @@ class WorldPainter {
   std::pair<double, double> DepthsOf(const Camera& camera) const;
   void PaintOpaque(const Camera& camera, const Weather& weather);
   void PaintClear(const Camera& camera, const Weather& weather);
-  void PaintFilm(const Camera& camera, VideoPlayer::Plane plane);
   void PaintSolids(const Camera& camera, const Eye& eye, bool clear);
   void FindSeen(const Camera& camera, const Eye& eye, bool clear);
   void PrepareSkins();
@@ -54,7 +52,6 @@ class WorldPainter {
   WorldTexts texts_;
   ShadowMap shadows_;
   SoftShadows softShadows_;
-  Film film_;
   SmoothTarget target_;
   PostPainter post_;
   std::vector<Camera*> cameras_;
@@ -261,11 +258,6 @@ void WorldPainter::PaintSky(const Weather& weather, const Eye& eye) {
   wholeScreen_.Draw(GL_TRIANGLES, 3);
 }
 
-void WorldPainter::PaintFilm(const Camera& camera, VideoPlayer::Plane plane) {
-  const VideoPlayer* player = camera.Owner().Get<VideoPlayer>();
-  if (player && player->IsPlaying() && player->plane == plane) film_.Paint(*player, camera.Aspect());
-}
-
 // Each camera draws over those before it: its depths are in front of theirs.
 std::pair<double, double> WorldPainter::DepthsOf(const Camera& camera) const {
   constexpr double kLeft = 0.1;  // share of its depths that a camera leaves to those after it
@@ -285,7 +277,6 @@ void WorldPainter::PaintOpaque(const Camera& camera, const Weather& weather) {
 void WorldPainter::PaintBackground(const Camera& camera, const Weather& weather, const Eye& eye) {
   glDepthFunc(GL_LEQUAL);
   if (&camera == cameras_.front()) PaintSky(weather, eye);
-  PaintFilm(camera, VideoPlayer::Plane::Far);
   glDepthFunc(GL_LESS);
 }
 
@@ -305,8 +296,6 @@ void WorldPainter::PaintClear(const Camera& camera, const Weather& weather) {
   texts_.Draw(camera, eye);
   softShadows_.Draw(camera, eye, shadows_);
   sparks_.Draw(camera, eye);
-  glDepthRange(nearest, nearest);
-  PaintFilm(camera, VideoPlayer::Plane::Near);
   glDepthMask(GL_TRUE);
 }
 

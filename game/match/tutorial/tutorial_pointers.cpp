@@ -1,7 +1,6 @@
 #include "game/match/tutorial/tutorial_pointers.h"
 
 #include "engine/picture/camera.h"
-#include "engine/picture/video_player.h"
 #include "engine/scene/template.h"
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
@@ -110,16 +109,21 @@ void OffScreenTargetCanvas::AfterFrame() {
 
 // --- the film ---
 
-void PlayVideoClip::WhenEnabled() {
-  videoPlayer->OnEnded.Hear(this, &PlayVideoClip::EndReached);
-}
-
 void PlayVideoClip::SetTutor(CutScene_Tutor* director) {
   tutor = director;
 }
 
 void PlayVideoClip::OnStart() {
-  videoPlayer->Play();
+  isPlaying_ = true;
+  position_ = -1;  // until its first frame
+}
+
+void PlayVideoClip::EachFrame() {
+  if (!isPlaying_) return;
+  position_ = position_ < 0 ? 0 : position_ + Time::FrameTime();
+  if (position_ < length) return;
+  isPlaying_ = false;
+  EndReached();
 }
 
 void PlayVideoClip::EndReached() {

@@ -9,7 +9,6 @@ class CutScene_Tutor;
 class Image;
 class Sprite;
 class Template;
-class VideoPlayer;
 
 // Marks a target that is in view. Belongs on an Image whose position is relative to the middle of the screen.
 class OnScreenTargetCanvas : public Component {
@@ -58,18 +57,22 @@ class OffScreenTargetCanvas : public Component {
   std::size_t i = 0;  // index of the next sprite
 };
 
+// Keeps the film's time, and reports its end. The scene decides what each moment shows.
 class PlayVideoClip : public Component {
  public:
-  Ref<VideoPlayer> videoPlayer;  // plays the film
+  float length = 0;  // seconds; set when the scene is built
 
-  void SetTutor(CutScene_Tutor* director);  // sets the object to notify when the film ends
-  void OnStart();                           // starts the film
+  void SetTutor(CutScene_Tutor* director);      // sets the object to notify when the film ends
+  void OnStart();                               // starts the film
+  float Position() const { return position_; }  // seconds
 
  protected:
-  void WhenEnabled() override;
+  void EachFrame() override;
 
  private:
   void EndReached();
+  bool isPlaying_ = false;
+  float position_ = 0;
   Ref<CutScene_Tutor> tutor;
 };
 

@@ -5,7 +5,6 @@
 #include "engine/picture/quality.h"
 #include "engine/picture/renderers.h"
 #include "engine/picture/screen.h"
-#include "engine/picture/video_player.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "tests/support/allocations.h"
@@ -33,7 +32,6 @@ class PictureTest : public WorldTest {
 struct Witness : Component {
   std::string seen;
   void See(const bool& now) { seen += now ? '+' : '-'; }
-  void End() { seen += 'e'; }
 };
 
 }
@@ -152,24 +150,6 @@ TEST_F(PictureTest, VisibilityEventsAreRaisedOncePerChange) {
   Play(0.1f);
   EXPECT_EQ(ofBox.seen + "," + ofSphere.seen, "+-,+-+");
   EXPECT_EQ(AllocationsOf([this] { Play(1); }), 0);
-}
-
-TEST_F(PictureTest, AMissingFilmEndsImmediately) {
-  auto& film = Create("Film").Add<VideoPlayer>();
-  auto& witness = Create("Witness").Add<Witness>();
-  film.OnEnded.Add(&witness, &Witness::End);
-  film.clip = "no_such_film.mp4", film.length = 20;
-  film.Play();
-  EXPECT_EQ(witness.seen, "");
-  PlayFrame();
-  EXPECT_EQ(witness.seen, "e");
-
-  film.clip = "materials.json", film.length = 0.5f;  // a file that exists
-  film.Play();
-  Play(0.4f);
-  EXPECT_TRUE(film.IsPlaying());
-  Play(0.2f);
-  EXPECT_EQ(witness.seen, "ee");
 }
 
 TEST_F(PictureTest, ItRainsBesideARoofAndBeyondTheLevel) {
