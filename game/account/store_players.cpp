@@ -15,8 +15,9 @@ template <class Entry>
 const Entry* FindFresh(const OrderedMap<std::string, Entry>& cache, const std::string& playFabId,
                        bool ofAnyAge, double seconds) {
   const Entry* entry = cache.Find(playFabId);
-  const bool isUsable =
-      entry && (ofAnyAge || (Own::Store().UtcNow() - entry->Timestamp).TotalSeconds() < seconds);
+  // The server's date may be set back, too.
+  const auto age = [&] { return std::abs((Own::Store().UtcNow() - entry->Timestamp).TotalSeconds()); };
+  const bool isUsable = entry && (ofAnyAge || age() < seconds);
   return isUsable ? entry : nullptr;
 }
 

@@ -70,6 +70,9 @@ struct BackendState {
   RateLimit strangersInvitations{8, 600};  // squad invitations; accepted ones don't count
   RequestLog log;
 
+  // When each account has last sent a request to this process, in real seconds: the date may be set.
+  std::unordered_map<std::string, double> heardAt;
+
   KnownTickets knownTickets;
   RoomTickets roomTickets;
   AccessList accessList;

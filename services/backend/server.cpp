@@ -103,6 +103,7 @@ std::string SignedIn(BackendState& server, const BackendRequest& request) {
   const double now = server.Now(), used = ticket.Number(1), lastRequest = ticket.Number(2);
   if (now - used > kTicketDays * 86400) Refuse(BackendError::kNotSignedIn, "The session has ended");
   if (!server.rate.Take(account, server.clock.RealSeconds())) RefuseTooMany();
+  server.heardAt[account] = server.clock.RealSeconds();
   if (std::abs(now - used) > kTicketPrecision)
     server.data.Run("UPDATE tickets SET used = ? WHERE hash = ?", now, hash);
   if (std::abs(now - lastRequest) > kOnlinePrecision)

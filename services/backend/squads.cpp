@@ -48,13 +48,21 @@ void End(Call& call, const std::string& inviter) {
   call.server.data.Run("DELETE FROM squad_places WHERE inviter = ?", inviter);
 }
 
+// Returns how long the account has sent no request. Uses the date, which may have been set, only for accounts
+// that this process hasn't heard of yet.
+double SilentSeconds(const BackendState& server, const std::string& account, double lastRequest) {
+  const auto heard = server.heardAt.find(account);
+  return heard == server.heardAt.end() ? server.Now() - lastRequest
+                                       : server.clock.RealSeconds() - heard->second;
+}
+
 std::optional<Squad> Load(Call& call, const std::string& inviter) {
   auto row = call.server.data.Read(
       "SELECT s.region, s.room, a.last_request FROM squads s JOIN accounts a ON a.id = s.inviter WHERE "
       "s.inviter = ?",
       inviter);
   if (inviter.empty() || !row.Next()) return {};
-  if (call.server.Now() - row.Number(2) > kInviterSilentSeconds) {
+  if (SilentSeconds(call.server, inviter, row.Number(2)) > kInviterSilentSeconds) {
     End(call, inviter);
     return {};
   }

@@ -5,12 +5,14 @@
 
 namespace {
 
+// All hosts in a process share ENet's clock, and may all correct it: they set it to the same time.
 void CorrectEnetClock() {
   constexpr enet_uint32 kTolerance = 100;  // ms; ENet ignores confirmations if its clock goes back
+  const enet_uint32 shown = enet_time_get();
   timespec boot{};
-  clock_gettime(CLOCK_BOOTTIME, &boot);
+  clock_gettime(CLOCK_BOOTTIME, &boot);  // read last, so that an interruption can't make it old
   const auto now = static_cast<enet_uint32>(boot.tv_sec * 1000 + boot.tv_nsec / 1'000'000);
-  if (ENET_TIME_DIFFERENCE(now, enet_time_get()) > kTolerance) enet_time_set(now);
+  if (ENET_TIME_DIFFERENCE(now, shown) > kTolerance) enet_time_set(now);
 }
 
 }

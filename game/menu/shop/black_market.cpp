@@ -175,16 +175,19 @@ void BlackMarketController::AddNewContainer(bool replaces) {
   const std::string next = AnotherContainer();
   if (next.empty()) return;
   SetWaiting(true);
-  const Else answered =
-      IfAlive(this, [this](const BackendError& error) { OnAnswer(error, "alert_add_new_fail_title"); });
+  const Else answered = IfAlive(this, [this, replaces](const BackendError& error) {
+    OnAnswer(error, "alert_add_new_fail_title", replaces);
+  });
   Own::Store().BlackMarketAddNew(next, [answered] { answered({}); }, answered, replaces);
 }
 
-// An error whose code is 0 means success.
-void BlackMarketController::OnAnswer(const BackendError& error, const char* failureKey) {
-  Own::Store().GetCombinedInfo(IfAlive(this, [this, error, failureKey](bool isLoaded) {
+// An error whose code is 0 means success. The service also refuses new items if it has already given some,
+// but its answer was lost. If the player didn't ask for them, that needs no message.
+void BlackMarketController::OnAnswer(const BackendError& error, const char* failureKey, bool isByPlayer) {
+  Own::Store().GetCombinedInfo(IfAlive(this, [=, this](bool isLoaded) {
     SetWaiting(false);
-    if (error.code != 0 && ActiveAndEnabled()) TellRefusal(error, failureKey);
+    const bool hasFailed = error.code != 0 && (isByPlayer || !HeldContainer());
+    if (hasFailed && ActiveAndEnabled()) TellRefusal(error, failureKey);
     if (!isLoaded || HeldContainer() || error.code == BackendError::kNoAnswer) Look(isLoaded);
   }));
 }
@@ -205,7 +208,7 @@ void BlackMarketController::OnBlackMarketRefreshBtn() {
   if (isAdding || next.empty() || !CanPay(price, "OnBlackMarketRefreshBtn()")) return;
   SetWaiting(true);
   const Else answered =
-      IfAlive(this, [this](const BackendError& error) { OnAnswer(error, "alert_refresh_fail_title"); });
+      IfAlive(this, [this](const BackendError& error) { OnAnswer(error, "alert_refresh_fail_title", true); });
   PlayFabManager::Instance()->BuyItem(
       next, PlayerCurrencyType::Golds, price, [answered] { answered({}); }, answered);
   AnalyticsManager::Instance()->TrackPurchase("BM refresh");

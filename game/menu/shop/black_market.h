@@ -52,7 +52,7 @@ class BlackMarketController : public UIController<BlackMarketView> {
   void Refill();
   void CreateContainerItems(const std::string& containerId);
   void AddNewContainer(bool replaces);
-  void OnAnswer(const BackendError& error, const char* failureKey);
+  void OnAnswer(const BackendError& error, const char* failureKey, bool isByPlayer);
   void Look(bool isLoaded);
   Routine LookAgain();
   std::string AnotherContainer() const;  // a random one, but not the current one; empty if there is none

@@ -20,6 +20,7 @@ constexpr const char* kPrefix = "[RELEASE]";  // marks the game's own tournament
 constexpr float kLongestStart = 15;           // seconds, so that a slow service doesn't keep the menu closed
 constexpr double kLastEntryMinutes = 8;       // this long before the end, the last match can be started
 constexpr float kBetweenLooks = 30;           // seconds between checks for the next tournament
+constexpr int kLooksForResults = 20;          // as many checks: results follow five minutes after the end
 constexpr int kBoardEntries = 25;
 constexpr int kNoContent = 204, kConflict = 409;
 
@@ -41,6 +42,11 @@ GameOnManager::TournamentMetadata ReadMetadata(const std::string& text) {
   return ReadJson<Metadata>(text, "The tournament's metadata").value_or(Metadata{});
 }
 
+// Players can leave a tournament before its end.
+bool IsRunning(const GameOnManager::MaybeTournament& offered, const std::string& tournamentId) {
+  return offered && offered->tournamentId == tournamentId && !offered->IsOver();
+}
+
 // The player may have chosen another universe before the tournament was known.
 void ReturnToUniverse(const std::vector<int>& allowed, MenuPages* pages) {
   const auto profile = Own::Profile();
@@ -48,7 +54,11 @@ void ReturnToUniverse(const std::vector<int>& allowed, MenuPages* pages) {
   const int loadout =
       ModeSwitch::AllowedLoadout(profile->CurrentLoadout, allowed, std::ssize(profile->Loadouts));
   if (profile->CurrentLoadout == loadout) return;
-  if (pages) pages->GoHome();  // the equipment's pages would put the other universe's items into this loadout
+  // The equipment's pages would put the other universe's items into this loadout.
+  if (pages && !pages->IsHome()) {
+    PopupManager::Instance()->CloseAllPopups();
+    pages->GoHome();
+  }
   profile->CurrentLoadout = loadout;
   PlayFabManager::Instance()->SetUserData("CurrentLoadout", ToText(loadout), true);
   profile->updateNeeded = true;  // shows the other character
@@ -176,8 +186,9 @@ void GameOnManager::LookForNext() {
     FindTournament();
   } else if (const std::string name = GameOnAPI::NickName(); name != knownAs) {  // with another kill sign
     GameOnAPI::Instance()->AuthenticatePlayer({name, {}}, [name] { knownAs = name; }, {});
-  } else if (const auto profile = Own::Profile(); profile && !profile->Tournament.lastTournament.empty()) {
-    LookForResults();  // they follow minutes after the end
+  } else if (looksForResults > 0) {
+    --looksForResults;
+    LookForResults();
   }
 }
 
@@ -286,13 +297,14 @@ bool GameOnManager::CheckTournament() {
     PlayFabManager::Instance()->SendUserData(IfAlive(this, [] { Scenes::Load(Scenes::Active().index); }));
     return false;
   }
+  const std::string last = profile ? profile->Tournament.lastTournament : "";
+  looksForResults = last.empty() || IsRunning(currentTournamentInfo, last) ? 0 : kLooksForResults;
+  PopupQueue::Expect(Turn::TournamentResults);  // later popups, such as the next tournament's offer, wait
   LookForResults();
   return true;
 }
 
-// Later popups, such as the offer of the next tournament, wait until this has finished.
 void GameOnManager::LookForResults() {
-  PopupQueue::Expect(Turn::TournamentResults);
   const auto withoutAny = [] {
     if (!resultsInProcess) return NoResults();
     PopupQueue::Add(Turn::TournamentResults, [] {
@@ -332,7 +344,8 @@ void GameOnManager::CheckUnclaimedPrizes(bool noPrizesWon, std::function<void()>
 void GameOnManager::ShowResults(const std::string& matchId) {
   const auto loaded = [this, matchId](const GameOn::GetMatchDetailsResponse& details) {
     using Board = GameOn::GetMatchLeaderboardResponse;
-    const auto show = [details](const std::optional<Board>& board) {
+    const auto show = [this, details](const std::optional<Board>& board) {
+      looksForResults = 0;
       PopupQueue::Add(Turn::TournamentResults, [details, board] {
         ShowPopup<PopupTournamentCompletedView>([&](PopupTournamentCompletedView& popup) {
           popup.OnLeaderboardInfoUpdated(board ? &*board : nullptr);

@@ -3,7 +3,6 @@
 #include "app/rooms.h"
 #include "app/services.h"
 #include "content/content.h"
-#include "engine/net/http.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
@@ -19,6 +18,7 @@
 #include "game/menu/results/match_results.h"
 #include "game/menu/results/reward_strips.h"
 #include "services/backend/client.h"
+#include "tests/app/silent_service.h"
 #include "tests/support/hands.h"
 #include "tests/support/world_test.h"
 
@@ -290,13 +290,7 @@ TEST_F(BoxesTest, RefusedRewardsAreFaded) {
 // The service accepts requests but doesn't answer.
 TEST_F(BoxesTest, PlayersCanLeaveIfTheServiceIsSilent) {
   OpenBoxes();
-  Http::Mount("http://silent", [](const HttpRequest& request) {
-    if (request.body->find("\"Login\"") == std::string::npos) return HttpAnswer{.delay = 1e6};
-    return HttpAnswer{.status = 200, .body = JsonText(BackendAnswer{{}, LoginAnswer{"me", "ticket"}})};
-  });
-  BackendClient::SetShared(std::make_unique<BackendClient>("http://silent"));
-  BackendClient::Shared().Login({}, false, {}, {});
-  Play(0.1f);
+  SilenceBackend();
   ASSERT_TRUE(Backend().IsClientAuthenticated());
   for (int i = 0; i < 4; ++i) Tap(Box(i));
   EXPECT_TRUE(CanQuit());

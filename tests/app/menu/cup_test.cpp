@@ -14,6 +14,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/account/analytics/analytics_manager.h"
+#include "game/account/connection_popups.h"
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/framework/texts/localization_text.h"
@@ -198,9 +199,11 @@ TEST_F(CupTest, ATournamentThatLoadsLateKeepsItsLoadout) {
     if (!CanPress("btnEquip")) Tap(row);
   }
   ASSERT_TRUE(CanPress("btnEquip"));
+  ShowPopup<PopupPending>();  // the page is waiting for an answer that it won't hear once it is closed
   Http::Mount(list, {});
   Play(31);
   EXPECT_EQ(Profile().CurrentLoadout, own);
+  EXPECT_FALSE(Find<PopupPending>());
   if (CanPress("btnEquip")) Choose("btnEquip");
   EXPECT_EQ(Profile().Loadouts[own]->PrimaryWeaponID, rifle);
 }

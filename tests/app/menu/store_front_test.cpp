@@ -1,5 +1,4 @@
 // The store's first page, which shows the featured packs in turn.
-#include "engine/net/http.h"
 #include "engine/picture/renderers.h"
 #include "engine/ui/page_strip.h"
 #include "engine/ui/text.h"
@@ -17,6 +16,7 @@
 #include "game/menu/shop/shop.h"
 #include "game/menu/shop/store_main_page.h"
 #include "tests/app/menu/on_page.h"
+#include "tests/app/silent_service.h"
 
 namespace {
 
@@ -103,16 +103,20 @@ TEST_F(StoreFrontTest, ExpiredItemsOfTheBlackMarketCoverNoOtherTab) {
 
 TEST_F(StoreFrontTest, PlayersAreOnlyToldToCheckWhatTheyHaveBoughtThemselves) {
   clock.Advance(24 * 3600);
-  Http::Mount("http://silent", [](const HttpRequest& request) {
-    if (request.body->find("\"Login\"") == std::string::npos) return HttpAnswer{.delay = 1e6};
-    return HttpAnswer{.status = 200, .body = JsonText(BackendAnswer{{}, LoginAnswer{"me", "ticket"}})};
-  });
-  BackendClient::SetShared(std::make_unique<BackendClient>("http://silent"));
-  BackendClient::Shared().Login({}, false, {}, {});
-  Play(0.1f);
+  SilenceBackend();
   Find<MenuPages>()->Find<ShopController>()->View()._blackMarketController->Preload();
   Play(45);
   EXPECT_FALSE(Panel::Top());
+}
+
+// As if the answer with the items had been lost. The service then refuses to give others.
+TEST_F(StoreFrontTest, TheBlackMarketShowsItemsThatTheGameHasntHeardOf) {
+  Own::Store().SetUserInventory({});
+  Find<MenuPages>()->Find<StoreMainPageController>()->ShowSection(ShopTab::BlackMarket);
+  Play(2);
+  EXPECT_FALSE(Panel::Top());
+  EXPECT_FALSE(Find<PopupPending>());
+  EXPECT_TRUE(Find<BlackMarketItem>());
 }
 
 TEST_F(StoreFrontTest, APackShowsTheAmountOfEachItem) {

@@ -1,6 +1,5 @@
 // Upgrades and supplies, bought by a signed-in player in the menu.
 #include "content/menu/equipment/panels.h"
-#include "engine/net/http.h"
 #include "game/account/connection_popups.h"
 #include "game/framework/texts/localization_text.h"
 #include "game/menu/hub/main_scene_connection.h"
@@ -10,6 +9,7 @@
 #include "game/menu/upgrades/upgrade_popups.h"
 #include "services/panels/panel.h"
 #include "tests/app/menu/on_page.h"
+#include "tests/app/silent_service.h"
 
 namespace {
 
@@ -51,12 +51,7 @@ TEST_F(UpgradesTest, AnUpgradeCostsKitsAndParts) {
 
 TEST_F(UpgradesTest, AnUpgradeStartsEvenIfTheServiceIsSilent) {
   auto& popup = OpenUpgrade(Next().WeaponKits, Next().Parts, 9999);
-  Http::Mount("http://silent", [](const HttpRequest& request) {
-    if (request.body->find("\"Login\"") == std::string::npos) return HttpAnswer{.delay = 1e6};
-    return HttpAnswer{.status = 200, .body = JsonText(BackendAnswer{{}, LoginAnswer{"me", "ticket"}})};
-  });
-  BackendClient::SetShared(std::make_unique<BackendClient>("http://silent"));
-  BackendClient::Shared().Login({}, false, {}, {});
+  SilenceBackend();
   Play(8);  // the game requests the time at most every seven seconds
   Tap(popup.UpgradeButton);
   Play(0.5f);

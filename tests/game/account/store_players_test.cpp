@@ -40,6 +40,11 @@ TEST_F(StorePlayersTest, RecordsAreLoadedAgainEvenIfTheComputersClockWasSetBack)
   computer.SetForward(-5);
   computer.Advance(61);
   EXPECT_TRUE(Store().GetAnotherPlayerInfo(bob.id, false));
+  PlayFrame();
+  clock.SetUtc(clock.Utc() - TimeSpan::FromHours(5));  // the server's date, too
+  Store().GetPlayFabTime();
+  PlayFrame();
+  EXPECT_TRUE(Store().GetAnotherPlayerInfo(bob.id, false));
 }
 
 TEST_F(StorePlayersTest, TheFullRecordIsCachedForTenSecondsAndUpdatesTheShortOne) {

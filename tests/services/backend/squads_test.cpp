@@ -144,6 +144,18 @@ TEST_F(SquadsTest, BlockingAPlayerEndsTheSquadOfTheTwoButNotOfTheOthers) {
   }
 }
 
+TEST_F(SquadsTest, SettingTheServersDateEndsNoSquad) {
+  for (const char* name : {"Ann", "Bob"}) friends.push_back(Player(name));
+  Invite(0, 1);
+  Accept(1, friends[0].id);
+  for (const int hours : {1, -2}) {
+    clock.SetUtc(clock.Utc() + TimeSpan::FromHours(hours));
+    EXPECT_EQ(Seen(1)["inviter"], friends[0].id) << hours;
+  }
+  clock.Advance(121);
+  EXPECT_EQ(Seen(1)["inviter"], "") << "Ann's game no longer runs";
+}
+
 // The earlier game was offline, and only now reports that its old squad has ended.
 TEST_F(SquadsTest, AnEarlierGameDoesntEndTheHostsNewSquad) {
   for (const char* name : {"Ann", "Bob"}) friends.push_back(Player(name));

@@ -30,6 +30,7 @@ class GameOnManagerTest : public MenuTest {
   GameOnManagerTest() {
     Http::Mount(Addresses::Tournaments(), [this](const HttpRequest& request) {
       cups.Enroll(GameOnAPI::Instance()->PlayerToken(), login.playFabId);
+      looks += request.query.Get("filterBy") == "unclaimed-prizes";
       const auto fails = request.path.starts_with(failing) && !failing.empty();
       HttpAnswer answer = fails ? failure : cups.Handle(request);
       answer.delay = delay;
@@ -56,6 +57,7 @@ class GameOnManagerTest : public MenuTest {
   std::string failing;  // beginning of the paths that fail
   HttpAnswer failure;
   double delay = 0;
+  int looks = 0;  // how often the menu has asked for results
 };
 
 const std::pair<const char*, HttpAnswer> kFailures[] = {
@@ -341,6 +343,26 @@ TEST_F(GameOnManagerTest, ResultsAppearInAnOpenMenu) {
   clock.Advance(300);
   Play(31);
   EXPECT_TRUE(result.Owner().ActiveSelf());
+}
+
+TEST_F(GameOnManagerTest, TheMenuOnlyAsksForResultsWhileTheyMayCome) {
+  OpenMenu();
+  Join("t-0", EndOfCup());
+  ModeSwitch::Start(hub, [](PlayerSettingsData::TournamentData& data) {  // the player leaves before the end
+    ModeSwitch::KeepLastTournament(data);
+    data.currentTournament.clear();
+  });
+  Play(7);
+  const int before = looks;
+  Play(61);
+  EXPECT_EQ(looks, before) << "the tournament is still running";
+  clock.Advance(EndOfCup() / 1000 - clock.Utc().UnixSeconds() + 1);
+  Play(300);
+  EXPECT_GT(looks, before + 8);
+  Play(400);
+  const int atLast = looks;
+  Play(61);
+  EXPECT_EQ(looks, atLast) << "the player has no results, because they haven't played";
 }
 
 TEST_F(GameOnManagerTest, AFailedRequestKeepsTheLastKnownPlace) {
