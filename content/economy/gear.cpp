@@ -163,7 +163,8 @@ void AddArmour(ItemShelf& shelf, const std::string& id, Json piece, const Json& 
 void AddLook(ItemShelf& shelf, const std::string& id, Json look) {
   const auto words = Split(id, "::");
   if (words.size() > 2) look["Objects"] = Dress(words);
-  if (look.erase("HidesHair") > 0) look["Objects"]["haircrown"] = Json::object();
+  if (look.value("HidesHair", false)) look["Objects"]["haircrown"] = Json::object();
+  look.erase("HidesHair");
   shelf.Add(id, std::move(look));
 }
 

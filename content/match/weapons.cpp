@@ -42,7 +42,7 @@ constexpr float kPartMass = 0.5f;                                        // kilo
 constexpr float kThinnest = 0.03f;  // smallest size of a fallen gun part in any direction, in metres
 // In units of the scope's canvas, which is 540 high.
 constexpr float kScopeSide = 540, kCrossLength = 480, kCrossWidth = 1;
-constexpr float kScopeRim = 8;   // the picture's rim is transparent, except for the innermost unit
+constexpr float kScopeRim = 8;   // the picture's outermost units are black
 constexpr float kAround = 4000;  // width of the black areas around it: enough for windows of any shape
 constexpr int kBelowScreen = -1;
 // Distance between a gun's highest point and the line of sight, in metres.
@@ -170,6 +170,28 @@ SceneObject& AddEjectPoint(SceneObject& piece) {
   return point;
 }
 
+// The black areas around the scope's picture. Once it is opaque, they overlap its black rim: otherwise, lines
+// of light could be seen between them where an edge is in the middle of a pixel. While it fades, an overlap
+// would be visible as a dark line.
+class ScopeSurroundings : public Component {
+ public:
+  void Add(const char* name, Vec2 inwards, const Place& place) {
+    auto& area = Get<Image>()->Child<Image>(name);
+    area.tint = Color::Black;
+    area.place = place;
+    area.catchesPointer = false;
+    areas_.emplace_back(&area, inwards);
+  }
+
+ private:
+  static constexpr float kOpaque = 0.97f;
+  void AfterFrame() override {
+    const float overlap = Get<CanvasGroup>()->opacity > kOpaque ? kScopeRim : 0;
+    for (const auto& [area, inwards] : areas_) area->place.position = inwards * overlap;
+  }
+  std::vector<std::pair<Ref<Image>, Vec2>> areas_;
+};
+
 // Adds the view through the scope: a round picture, with black around it. It is part of the gun, because the
 // match's screen isn't available to templates.
 void AddScope(kv_Gun& gun) {
@@ -180,20 +202,18 @@ void AddScope(kv_Gun& gun) {
   picture.place = {Anchor::Center, {0, 0}, {kScopeSide, kScopeSide}};
   picture.catchesPointer = false;
   picture.With<CanvasGroup>().opacity = 0;
-  const auto fill = [&picture](const char* name, Color color, const Place& place) {
-    auto& area = picture.Child<Image>(name);
-    area.tint = color;
-    area.place = place;
-    area.catchesPointer = false;
-  };
-  // These overlap the picture's rim by one black unit. Without it, lines of light could be seen between them
-  // where an edge is in the middle of a pixel; if it were wider, dark lines while the scope fades.
-  fill("Left", Color::Black, {{0, 0}, {0, 1}, {1, 0.5f}, {kScopeRim, 0}, {kAround, 2 * kAround}});
-  fill("Right", Color::Black, {{1, 0}, {1, 1}, {0, 0.5f}, {-kScopeRim, 0}, {kAround, 2 * kAround}});
-  fill("Above", Color::Black, {{0, 1}, {1, 1}, {0.5f, 0}, {0, -kScopeRim}, {0, kAround}});
-  fill("Below", Color::Black, {{0, 0}, {1, 0}, {0.5f, 1}, {0, kScopeRim}, {0, kAround}});
-  fill("Across", Color::Black, {Anchor::Center, {0, 0}, {kCrossLength, kCrossWidth}});
-  fill("Upright", Color::Black, {Anchor::Center, {0, 0}, {kCrossWidth, kCrossLength}});
+  auto& around = picture.With<ScopeSurroundings>();
+  around.Add("Left", {1, 0}, {{0, 0}, {0, 1}, {1, 0.5f}, {0, 0}, {kAround, 2 * kAround}});
+  around.Add("Right", {-1, 0}, {{1, 0}, {1, 1}, {0, 0.5f}, {0, 0}, {kAround, 2 * kAround}});
+  around.Add("Above", {0, -1}, {{0, 1}, {1, 1}, {0.5f, 0}, {0, 0}, {0, kAround}});
+  around.Add("Below", {0, 1}, {{0, 0}, {1, 0}, {0.5f, 1}, {0, 0}, {0, kAround}});
+  for (const auto& [name, size] :
+       {std::pair("Across", Vec2(kCrossLength, kCrossWidth)), {"Upright", Vec2(kCrossWidth, kCrossLength)}}) {
+    auto& line = picture.Child<Image>(name);
+    line.tint = Color::Black;
+    line.place = {Anchor::Center, {0, 0}, size};
+    line.catchesPointer = false;
+  }
   auto& range = picture.Child<Text>("Range");
   range.place = {Anchor::Center, {80, -60}, {48, 20}};
   range.size = 17;

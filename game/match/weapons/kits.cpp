@@ -26,13 +26,15 @@ class TakenKit : public Component {
 };
 
 void ShowTaken(const SceneObject& kit) {
-  const auto* const look = kit.GetBelow<MeshRenderer>();
-  if (!look) return;
   SceneObject& shape = Create("TakenKit");
-  shape.SetPose(look->Owner().Position(), look->Owner().Rotation());
-  auto& copy = shape.Add<MeshRenderer>();
-  copy.mesh = look->mesh;
-  copy.SetMaterials(look->SharedMaterials());
+  shape.SetPose(kit.Position(), kit.Rotation());
+  for (const MeshRenderer* const part : kit.GetAllBelow<MeshRenderer>()) {
+    SceneObject& copied = shape.AddChild(part->Owner().name);
+    copied.SetPose(part->Owner().Position(), part->Owner().Rotation());
+    auto& copy = copied.Add<MeshRenderer>();
+    copy.mesh = part->mesh;
+    copy.SetMaterials(part->SharedMaterials());
+  }
   shape.Add<TakenKit>();
 }
 
