@@ -7,8 +7,9 @@
 namespace {
 
 constexpr float kLongestFrame = 0.25f;  // so that a long load doesn't cause a burst of physics steps
-constexpr float kSmoothing = 0.2f;      // the weight of the newest frame
-constexpr double kForgiven = 1e-4;      // seconds of rounding errors from adding up frames
+constexpr float kLongestSeen = 0.1f;
+constexpr float kSmoothing = 0.2f;  // the weight of the newest frame
+constexpr double kForgiven = 1e-4;  // seconds of rounding errors from adding up frames
 
 struct {
   double now = 0, realNow = 0, sceneStart = 0;
@@ -36,6 +37,9 @@ float FrameTime() {
 }
 float RealFrameTime() {
   return state.realFrame;
+}
+float SeenFrameTime() {
+  return std::min(state.realFrame, kLongestSeen);
 }
 float SmoothFrameTime() {
   return state.smoothFrame;

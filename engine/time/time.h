@@ -8,6 +8,7 @@ double SinceLoad();  // scaled, since the active scene was loaded
 double RealNow();    // unscaled, since the start
 float FrameTime();   // scaled; at most 0.25
 float RealFrameTime();
+float SeenFrameTime();  // unscaled; at most 0.1, because after a freeze, players see changes late
 float SmoothFrameTime();
 float StepLength();
 int FrameCount();

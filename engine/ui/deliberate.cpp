@@ -6,15 +6,12 @@
 
 namespace {
 
-constexpr float kReaction = 0.25f;     // seconds
-constexpr float kImpatience = 0.3f;    // seconds; players who press more than twice do it faster than this
-constexpr float kSeries = 1.5f;        // seconds; even impatient players then see the change, and mean it
-constexpr float kReach = 0.08f;        // share of the screen's height; both clicks are within this distance
-constexpr float kLongestFrame = 0.1f;  // seconds
+constexpr float kReaction = 0.25f;   // seconds
+constexpr float kImpatience = 0.3f;  // seconds; players who press more than twice do it faster than this
+constexpr float kSeries = 1.5f;      // seconds; even impatient players then see the change, and mean it
+constexpr float kReach = 0.08f;      // share of the screen's height; both clicks are within this distance
 
-// Seconds that the player has seen. If the screen was frozen for longer than kLongestFrame, the player saw
-// the change late.
-double now = 0;
+double now = 0;  // seconds that the player has seen
 double uncoveredAt = 0;
 
 struct Click {
@@ -55,7 +52,7 @@ bool DoubleClicks::Ignores(Vec2 screenPoint) {
 }
 
 void DoubleClicks::EachFrame() {
-  now += std::min(Time::RealFrameTime(), kLongestFrame);
+  now += Time::SeenFrameTime();
   std::erase_if(clicks, [](const Click& click) { return click.end <= now; });
 }
 

@@ -1,6 +1,7 @@
 // The music of a match. In the monster mode, it only plays while there are monsters around the player.
 #pragma once
 
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 class AudioClip;

@@ -79,7 +79,7 @@ bool PopupQueue::HasStoodStill() {
 
 void PopupQueue::EachFrame() {
   ShowNext(HasStoodStill());
-  coverSeconds_ -= Deliberate::FrameSeen();
+  coverSeconds_ -= Time::SeenFrameTime();
   if (!PopupManager::Instance()->GetUpper()) {
     showsNews_ = showsNews_ && CoversMenu();
   } else if (showsNews_) {
