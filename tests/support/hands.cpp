@@ -57,10 +57,20 @@ bool CanPress(const std::string& name) {
   return Pointer::ControlAt(middle) == control && !DoubleClicks::Ignores(middle);
 }
 
+// Describes what is in front of a control that can't be pressed.
+static std::string WhatIsAt(const std::string& name) {
+  const SceneObject* control = FindByName(name);
+  if (!control) return " isn't there";
+  std::string found = " can't be pressed:";
+  for (const SceneObject* at = Pointer::ObjectAt(ScreenRectOf(*control).Centre()); at; at = at->Parent())
+    found += " " + at->name;
+  return found;
+}
+
 void Choose(const std::string& name) {
   constexpr int kPatience = 2000;  // frames
   for (int frames = 0; frames < kPatience && !CanPress(name); ++frames) WorldTest::PlayFrame();
-  ASSERT_TRUE(CanPress(name)) << name << " can't be pressed";
+  ASSERT_TRUE(CanPress(name)) << name << WhatIsAt(name);
   Tap(*FindByName(name));
 }
 

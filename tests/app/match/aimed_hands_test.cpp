@@ -84,11 +84,13 @@ TEST_F(AimedHandsTest, NoGunCoversItsTarget) {
 
 TEST_F(AimedHandsTest, EverythingAroundTheScopeIsBlack) {
   Take(kSniper);
+  Input::FeedKey(Key::MouseRight, true);  // aims
   const SceneObject& scope = *guns->CurrentGun()->Owner().FindChild("Scope/Picture");
   const auto area = [&scope](const char* name) { return ScreenRectOf(*scope.FindChild(name)); };
   for (const Vec2 window : {Vec2(1280, 720), Vec2(641, 479), Vec2(3840, 1080), Vec2(500, 1001)}) {
     SCOPED_TRACE(window.x);
     Screen::SetSize(window);
+    Play(1);
     const Rect left = area("Left"), right = area("Right"), above = area("Above"), below = area("Below");
     for (const Rect& side : {left, right}) {
       EXPECT_LE(side.y, 0);
@@ -98,7 +100,7 @@ TEST_F(AimedHandsTest, EverythingAroundTheScopeIsBlack) {
     EXPECT_GE(right.x + right.width, window.x);
     EXPECT_LE(below.y, 0);
     EXPECT_GE(above.y + above.height, window.y);
-    // The areas overlap the picture, because its edges may be in the middle of a pixel.
+    // The areas overlap the picture once it is opaque, because its edges may be in the middle of a pixel.
     for (const Rect& side : {left, right, above, below}) {
       const Rect shared = ScreenRectOf(scope).Intersection(side);
       EXPECT_GE(std::min(shared.width, shared.height), 2);

@@ -173,7 +173,10 @@ TEST_F(CupTest, PlayersCanReturnToTheCareerWithoutTheTournamentService) {
   Scenes::Load("MainScene");
   Play(2);  // until the old menu has gone
   Choose("btnCareer");
-  Play(4);
+  for (int news = 0; news < 4; ++news) {
+    Play(4);
+    PopupManager::Instance()->CloseAllPopups();
+  }
   Choose("btnBattle");
   Play(4);
   EXPECT_FALSE(Profile().Tournament.TournamentMode());
@@ -262,6 +265,7 @@ TEST_F(CupTest, AFinishedCupEndsEvenIfTheDevicesClockIsSlow) {
   SetClock behind(clock.Utc() - TimeSpan::FromSeconds(7200), clock.ZoneOffset());
   Clock::SetShared(&behind);  // the service's clock is correct, only this game's is two hours behind
   Choose("btnBattle");
+  Play(2);  // the game notices the change, and asks for the time
   Choose("cup_fight");
   Play(1);
   EXPECT_TRUE(Find<PopupTournamentFinishedView>());
