@@ -37,6 +37,10 @@ void Deliberate::WhenUncovered() {
 }
 void Deliberate::WhenEnabled() {
   enabledAt_ = now;
+  // It may show something else than when it was last pressed: a popup for each new level, for example.
+  for (Click& click : clicks) {
+    if (click.control == Ref<SceneObject>(&Owner())) click.control = nullptr;
+  }
 }
 
 bool DoubleClicks::Ignores(Vec2 screenPoint) {

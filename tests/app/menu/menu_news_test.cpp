@@ -119,6 +119,27 @@ TEST_F(MenuNewsTest, ADoubleClickDoesntCloseTheNextPopup) {
   EXPECT_FALSE(Find<PopupNewLeagueView>());
 }
 
+// Both levels are shown by the same popup, with the same button.
+TEST_F(MenuNewsTest, ASlowDoubleClickDoesntCloseTheNextLevel) {
+  EnterMenu("Ann");
+  Progress().CurrentLevel += 2;
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
+  Scenes::Load("MainScene");
+  Play(8);
+  const auto* level = Find<PopupNewExperienceLevelView>();
+  ASSERT_TRUE(level);
+  const std::string first = level->CurLevelText->text;
+  const Target close = *FindByName("btnClose");
+  for (const float pause : {0.4f, 0.6f}) {
+    Drag(close, {0, 0});  // Tap would wait
+    Play(pause);
+  }
+  EXPECT_TRUE(Find<PopupNewExperienceLevelView>());
+  EXPECT_NE(level->CurLevelText->text, first);
+  Drag(close, {0, 0});
+  EXPECT_FALSE(Find<PopupNewExperienceLevelView>());
+}
+
 TEST_F(MenuNewsTest, ImpatientClicksDontHideTheContentsOfANewLeaguesCrate) {
   EnterMenu("Ann");
   Own::Store().MatchEnded(9, 1, 1, true, 15);
