@@ -14,7 +14,7 @@ namespace {
 constexpr int kHints = 6;
 constexpr double kMenuVisible = 5;  // seconds without a loading screen, after which the next one may differ
 
-// All loading screens on the way to a match, or to another mode, show the same, even if it leads through two
+// All loading screens on the way to a match or to another mode show the same arena and hint, even across two
 // scenes.
 struct Contents {
   std::string hint;

@@ -20,7 +20,7 @@ constexpr const char* kPrefix = "[RELEASE]";  // marks the game's own tournament
 constexpr float kLongestStart = 15;           // seconds, so that a slow service doesn't keep the menu closed
 constexpr double kLastEntryMinutes = 8;       // this long before the end, the last match can be started
 constexpr float kBetweenLooks = 30;           // seconds between checks for the next tournament
-constexpr int kLooksForResults = 20;          // as many checks: results follow five minutes after the end
+constexpr int kLooksForResults = 20;          // checks, for ten minutes: results follow five after the end
 constexpr int kBoardEntries = 25;
 constexpr int kNoContent = 204, kConflict = 409;
 
