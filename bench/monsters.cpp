@@ -12,7 +12,7 @@
 #include "engine/trees/tree.h"
 #include "game/match/bots/ai_sync.h"
 #include "game/match/bots/blackboard.h"
-#include "game/match/bots/morkin_spawn_manager.h"
+#include "game/match/bots/monster_waves.h"
 #include "game/match/bots/new_bot.h"
 #include "game/match/bots/unit_behavior_initializer.h"
 #include "game/match/player/player_damage_manager.h"

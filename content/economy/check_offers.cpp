@@ -1,7 +1,7 @@
 // Checks what is sold or won: crates, containers, boosts, packs, leagues, boxes, waves and tournaments.
 #include "content/economy/checker.h"
 #include "engine/base/text.h"
-#include "game/match/bots/morkin_spawn_manager.h"
+#include "game/match/bots/monster_waves.h"
 #include "services/backend/records/reward_code.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "content/match/view_ids.h"
 #include "engine/scene/find.h"
 #include "engine/sound/audio_source.h"
-#include "game/match/bots/morkin_spawn_manager.h"
+#include "game/match/bots/monster_waves.h"
 #include "game/match/rules/game_manager.h"
 #include "game/match/rules/kill_feed.h"
 #include "game/match/rules/room_menu.h"

@@ -19,7 +19,7 @@
 #include "game/match/ai/tree_variables.h"
 #include "game/match/arena/random_sounds.h"
 #include "game/match/bots/ai_sync.h"
-#include "game/match/bots/morkin_spawn_manager.h"
+#include "game/match/bots/monster_waves.h"
 #include "game/match/bots/patrol_path.h"
 #include "game/match/bots/unit_behavior_initializer.h"
 #include "game/match/bots/wall_point.h"

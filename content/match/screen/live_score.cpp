@@ -5,7 +5,7 @@
 #include "engine/ui/canvas_group.h"
 #include "game/framework/core/touch_controls.h"
 #include "game/framework/texts/localization.h"
-#include "game/match/bots/morkin_spawn_manager.h"
+#include "game/match/bots/monster_waves.h"
 #include "game/match/hud/color_keys.h"
 #include "game/match/hud/hud.h"
 #include "game/match/rules/game_manager.h"

@@ -1,5 +1,5 @@
 #include "content/menu/menu.h"
-#include "content/menu/shop/landing.h"
+#include "content/menu/shop/main_page.h"
 #include "content/menu/shop/popups.h"
 #include "content/menu/shop/shop.h"
 #include "game/menu/shell/menu_hud.h"
@@ -17,7 +17,7 @@ void FillStore(const Menu& menu) {
   store.View()._shopController = &shop;
   AddHeader(store.View(), "store_title", "", &StoreMainPageView::OnBtnBackClick);
   AddHeader(shop.View(), "store_title", "", &ShopView::OnShopBtnBackClick);
-  AddLandingPage(store);
+  AddMainPage(store);
   AddShop(shop);
   AddNotEnoughCurrency(menu.popups);
   AddYourReward(menu.popups);

@@ -7,7 +7,7 @@
 #include "game/framework/rooms/player_properties.h"
 #include "game/match/bots/ai_looks.h"
 #include "game/match/bots/bot_events.h"
-#include "game/match/bots/morkin_spawn_manager.h"
+#include "game/match/bots/monster_waves.h"
 #include "game/match/bots/unit_behavior_initializer.h"
 #include "game/match/rules/game_manager.h"
 #include "game/match/rules/utility_helper.h"

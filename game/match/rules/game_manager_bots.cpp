@@ -6,7 +6,7 @@
 #include "game/framework/rooms/player_properties.h"
 #include "game/match/bots/ai_sync.h"
 #include "game/match/bots/bot_events.h"
-#include "game/match/bots/morkin_spawn_manager.h"
+#include "game/match/bots/monster_waves.h"
 #include "game/match/bots/new_bot.h"
 #include "game/match/bots/unit_behavior_initializer.h"
 #include "game/match/event_handler.h"

@@ -10,7 +10,7 @@
 #include "game/framework/platform/platform_util.h"
 #include "game/framework/rooms/player_properties.h"
 #include "game/framework/texts/localization.h"
-#include "game/match/bots/morkin_spawn_manager.h"
+#include "game/match/bots/monster_waves.h"
 #include "game/match/match_results_info.h"
 #include "game/match/rules/game_manager.h"
 #include "game/match/rules/room_menu.h"

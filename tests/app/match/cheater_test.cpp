@@ -2,7 +2,7 @@
 #include "engine/scene/frame.h"
 #include "game/match/bots/ai_sync.h"
 #include "game/match/bots/bot_events.h"
-#include "game/match/bots/morkin_spawn_manager.h"
+#include "game/match/bots/monster_waves.h"
 #include "game/match/player/player_damage_manager.h"
 #include "game/match/weapons/damage_info.h"
 #include "game/match/weapons/grenade.h"

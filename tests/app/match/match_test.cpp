@@ -10,7 +10,7 @@
 #include "game/framework/core/virtual_input.h"
 #include "game/framework/rooms/player_properties.h"
 #include "game/match/bots/ai_sync.h"
-#include "game/match/bots/morkin_spawn_manager.h"
+#include "game/match/bots/monster_waves.h"
 #include "game/match/bots/trees_controller.h"
 #include "game/match/bots/unit_behavior_initializer.h"
 #include "game/match/match_results_info.h"

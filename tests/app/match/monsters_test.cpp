@@ -16,7 +16,7 @@
 #include "engine/ui/text.h"
 #include "game/framework/core/app_controller.h"
 #include "game/match/bots/ai_sync.h"
-#include "game/match/bots/morkin_spawn_manager.h"
+#include "game/match/bots/monster_waves.h"
 #include "game/match/bots/new_bot.h"
 #include "game/match/bots/trees_controller.h"
 #include "game/match/bots/unit_behavior_initializer.h"

@@ -3,6 +3,7 @@
 #include "engine/physics/character_mover.h"
 #include "engine/trees/tree_file.h"
 #include "game/match/ai/cover_system.h"
+#include "game/match/ai/tasks/choose_enemy.h"
 #include "game/match/ai/tasks/conditions.h"
 #include "game/match/ai/tasks/grenade_attack.h"
 #include "game/match/ai/tasks/morkin_chase.h"

@@ -49,24 +49,6 @@ class AnimatorMovementCheck : public UnitAction {
   TaskResult EachTick() override { return Me().Effects.InStun ? TaskResult::Running : TaskResult::Failure; }
 };
 
-// When it starts, chooses the nearest enemy, even if it is hidden. If there is none, keeps the last target
-// while that is alive.
-class CheckEnemy : public UnitCondition {
- public:
-  struct TransformDistance {
-    Ref<SceneObject> Transform;
-    float Distance = -1;  // metres
-  };
-
- protected:
-  void WhenStarted() override;
-  TaskResult EachTick() override { return Enemy().Exist() ? TaskResult::Success : TaskResult::Failure; }
-
- private:
-  TransformDistance FindTarget(const std::vector<BehaviorData::Candidate>& candidates) const;
-  bool IsEnemy(const BehaviorData::Candidate& candidate) const;
-};
-
 class SeesEnemy : public UnitAction {  // nothing blocks the line to it, and it is within LookRange
  protected:
   TaskResult EachTick() override;

@@ -4,7 +4,7 @@
 #include "engine/base/random.h"
 #include "game/account/own.h"
 #include "game/match/bots/ai_sync.h"
-#include "game/match/bots/morkin_spawn_manager.h"
+#include "game/match/bots/monster_waves.h"
 #include "game/match/player/player_animator.h"
 #include "game/match/rules/game_manager.h"
 

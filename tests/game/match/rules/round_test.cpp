@@ -2,7 +2,7 @@
 #include "engine/storage/resources.h"
 #include "engine/time/time.h"
 #include "game/account/tournament/game_on_api.h"
-#include "game/match/bots/morkin_spawn_manager.h"
+#include "game/match/bots/monster_waves.h"
 #include "game/match/event_handler.h"
 #include "game/match/match_results_info.h"
 #include "game/match/rules/game_manager.h"

@@ -1,4 +1,4 @@
-#include "game/match/bots/morkin_spawn_manager.h"
+#include "game/match/bots/monster_waves.h"
 
 #include "engine/base/random.h"
 #include "engine/base/text.h"

@@ -1,6 +1,6 @@
 // The store's first page: a weapon and the featured packs at the top, and buttons for the sections at the
 // bottom.
-#include "content/menu/shop/landing.h"
+#include "content/menu/shop/main_page.h"
 
 #include "content/menu/shop/look.h"
 #include "engine/ui/page_strip.h"
@@ -180,7 +180,7 @@ void AddSections(SceneObject& page, StoreMainPageView& view) {
 
 }
 
-void AddLandingPage(StoreMainPageController& store) {
+void AddMainPage(StoreMainPageController& store) {
   StoreMainPageView& view = store.View();
   SceneObject& page = view.Owner();
   AddInFocus(page, store);

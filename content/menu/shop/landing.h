@@ -1,5 +1,0 @@
-#pragma once
-
-class StoreMainPageController;
-
-void AddLandingPage(StoreMainPageController& store);

@@ -1,0 +1,5 @@
+#pragma once
+
+class StoreMainPageController;
+
+void AddMainPage(StoreMainPageController& store);
