@@ -16,6 +16,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/picture/quality.h"
+#include "engine/picture/screen.h"
 #include "engine/scene/application.h"
 #include "engine/scene/frame.h"
 #include "engine/scene/scenes.h"
@@ -159,9 +160,10 @@ class Photographer {
   // Returns true once it is done.
   bool Watch(const Window* window, double seconds) {
     if (options_.screenshot.empty()) return false;
-    (IsAllShown() ? seen_ : missed_) += std::min(seconds, kLongestLook);
+    const bool isComplete = IsAllShown() && !IsPictureKept();
+    (isComplete ? seen_ : missed_) += std::min(seconds, kLongestLook);
     const bool isLate = missed_ >= kLongestWait;
-    if (seen_ < options_.after && !isLate) return false;
+    if ((!isComplete || seen_ < options_.after) && !isLate) return false;
     if (isLate) Log::Error(options_.show + " hasn't appeared completely: the screenshot shows what is there");
     hasSucceeded_ = Save(*window) && !isLate;
     return true;

@@ -7,6 +7,7 @@
 #include "content/menu/visit_popups.h"
 #include "engine/base/text.h"
 #include "engine/scene/scenes.h"
+#include "engine/time/time.h"
 #include "game/account/character/player_settings_storage.h"
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
@@ -21,6 +22,7 @@
 namespace {
 
 constexpr int kWealth = 5000;
+constexpr double kPatience = 5;  // seconds until a button counts as missing
 constexpr const char* kName = "Night Rook";
 
 // Changes the profile to that of a player with money and a week of experience. Only this copy of the profile
@@ -142,6 +144,17 @@ class MenuVisit : public Visit {
       missing = name;
     }
   }
+  // Some buttons only appear when the service has answered.
+  Routine PressOnceShown(std::string name) {
+    const double end = Time::RealNow() + kPatience;
+    while (!Press(Owner(), name)) {
+      if (Time::RealReached(end)) {
+        missing = name;
+        co_return;
+      }
+      co_await NextFrame();
+    }
+  }
   Routine ShowAll() {
     const std::string name = words.size() > 1 ? words[1] : "Home";
     const auto isKnown = [this] { return Get<GameOnManager>()->currentTournamentInfo != nullptr; };
@@ -151,7 +164,7 @@ class MenuVisit : public Visit {
     Open(name);
     for (std::size_t i = 2; i < words.size(); ++i) {
       co_await Seconds(0.3f);
-      if (!Press(Owner(), words[i])) missing = words[i];
+      co_await PressOnceShown(words[i]);
     }
     hasArrived = true;
   }

@@ -1,9 +1,11 @@
 #include "engine/picture/screen.h"
 
+#include "engine/time/time.h"
+
 namespace {
 
 ScreenReader readScreen;
-int framesKept = 0;
+int nextShown = 0;  // the first frame that replaces the kept picture
 
 int Side(float length) {
   return static_cast<int>(std::clamp(length, 1.0f, static_cast<float>(Texture::kLargestSide)));
@@ -26,8 +28,8 @@ void SetScreenReader(ScreenReader reader) {
 }
 
 void KeepPicture() {
-  framesKept = 2;
+  nextShown = Time::FrameCount() + 2;
 }
 bool IsPictureKept() {
-  return framesKept > 0 && framesKept-- > 0;
+  return Time::FrameCount() < nextShown;
 }

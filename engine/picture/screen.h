@@ -11,7 +11,7 @@ using ScreenReader = std::function<void(const Rect& rectangle, Texture& into)>;
 void SetScreenReader(ScreenReader reader);
 bool HasScreen();  // false: things that only serve to be seen can be skipped
 
-// Keeps the picture of the last frame on the screen for two frames. Call this when a page opens: until then,
-// some of its contents are missing, or the service hasn't answered.
+// Keeps the last picture on the screen during this frame and the next one. Call this when a page opens: until
+// then, some of its contents are missing, or the service hasn't answered.
 void KeepPicture();
-bool IsPictureKept();  // for the window, once per frame
+bool IsPictureKept();

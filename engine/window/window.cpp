@@ -12,6 +12,7 @@
 #include "engine/picture/screen.h"
 #include "engine/scene/application.h"
 #include "engine/scene/frame.h"
+#include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/look.h"
 #include "engine/window/input/input_devices.h"
@@ -21,6 +22,7 @@
 
 namespace {
 
+constexpr float kLongestLack = 0.5f;  // seconds until a frame appears even if it lacks some pictures
 constexpr double kReserve = 0.002;  // seconds by which calculating a frame may take longer than the last one
 
 // F11, or Alt with Return.
@@ -58,6 +60,7 @@ class SdlWindow : public Window {
   void TakeSize();
   void KeepAwake();
   void Draw();
+  void WaitForPictures();
   bool WaitForDrawn(double seconds);
   void ShowDrawn();
   static void Read(const Rect& rectangle, Texture& into);
@@ -68,10 +71,12 @@ class SdlWindow : public Window {
   std::unique_ptr<InputDevices> devices_;
   Vec2 pixels_{0};
   bool minimised_ = false, keptAwake_ = true;  // initial state of SDL
-  bool isKept_ = false;                        // the last frame stays on the screen
+  bool isKept_ = false;                        // this frame isn't shown: the last one stays on the screen
+  bool isDamaged_ = false;                     // the picture on the screen: it must be drawn again
   bool wasMaximised_ = false;                  // before it switched to full screen
-  GLsync drawn_ = nullptr;  // tells when the last frame is complete; null: it has been shown
-  double waited_ = 0;       // seconds that the game has waited for it
+  GLsync drawn_ = nullptr;    // tells when the last frame is complete; null: it has been shown
+  double waited_ = 0;         // seconds that the game has waited for it
+  float lackedPictures_ = 0;  // seconds for which the frames have lacked some pictures
 };
 
 SdlWindow* current = nullptr;
@@ -201,6 +206,8 @@ void SdlWindow::KeepAwake() {
 
 void SdlWindow::TakeWindowEvent(const SDL_WindowEvent& event) {
   if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) TakeSize();
+  if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED || event.event == SDL_WINDOWEVENT_EXPOSED)
+    isDamaged_ = true;
   if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
     Input::Return();
     WaitForScreen(true);
@@ -239,11 +246,11 @@ void SdlWindow::TakeSize() {
   devices_->SetScreen(window, pixels_);
 }
 
-// Draws the world, and the canvases on top of it.
+// Draws the world, and the canvases on top of it. Also does so while the last frame stays on the screen: this
+// prepares the pictures that the next one needs.
 void SdlWindow::Draw() {
   PlaySounds();
-  isKept_ = IsPictureKept();
-  if (minimised_ || isKept_) return;
+  if (minimised_) return;
   Gpu::BeginCount();
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glViewport(0, 0, static_cast<int>(pixels_.x), static_cast<int>(pixels_.y));
@@ -254,6 +261,16 @@ void SdlWindow::Draw() {
     PaintWorld(pixels_);
   }
   canvases_->Paint(pixels_);
+  WaitForPictures();
+  const bool isDamaged = std::exchange(isDamaged_, false);
+  isKept_ = IsPictureKept() && !isDamaged;
+}
+
+// A frame draws only some of the pictures that are needed for the first time. The last frame stays until all
+// are ready, so that they don't appear one by one.
+void SdlWindow::WaitForPictures() {
+  lackedPictures_ = canvases_->LacksPictures() ? lackedPictures_ + Time::SeenFrameTime() : 0;
+  if (canvases_->LacksPictures() && lackedPictures_ < kLongestLack) KeepPicture();
 }
 
 // Without a graphics card, other threads still draw this frame. Meanwhile, the game rests. If it is late, it

@@ -8,7 +8,8 @@
 
 class CanvasPainter {
  public:
-  void Paint(Vec2 screen);  // into the bound framebuffer of this size
+  void Paint(Vec2 screen);                                     // into the bound framebuffer of this size
+  bool LacksPictures() const { return sprites_.LacksSome(); }  // true if the last call had to leave some out
 
  private:
   void PaintObject(const ShownObject& shown);

@@ -1,6 +1,7 @@
 #include "engine/window/widgets/sprites.h"
 
 #include "engine/base/clock.h"
+#include "engine/picture/screen.h"
 #include "engine/time/time.h"
 #include "engine/window/widgets/named_pictures.h"
 
@@ -8,7 +9,8 @@ namespace {
 
 constexpr int kLargestInAtlas = 512;  // pixels on each side
 constexpr int kPaintedEachFrame = 2;  // a frame draws this many pictures, no matter how long that takes,
-constexpr float kPaintingShare = 1.0f / 3;  // and more until this share of the last frame's time is over
+constexpr float kPaintingShare = 1.0f / 3;  // and more until this share of the last frame's time is over,
+constexpr float kHiddenPainting = 0.05f;    // or this many seconds if the frame won't be shown
 constexpr int kTidyEach = 120;              // frames between two clean-ups
 
 // Returns the pixels with their colours multiplied by the opacity. Takes a copy of the texture, so that the
@@ -36,8 +38,11 @@ Sprites::Picture Sprites::Find(const Sprite& sprite) {
   if (!sprite.texture) {
     const auto known = named_.find(sprite.Path());
     if (known != named_.end()) return {known->second};
-    const bool isTimeLeft = paintingTime_ < Time::RealFrameTime() * kPaintingShare;
-    if (painted_ >= kPaintedEachFrame && !isTimeLeft) return {{}, nullptr, false, true};
+    const float time = IsPictureKept() ? kHiddenPainting : Time::RealFrameTime() * kPaintingShare;
+    if (painted_ >= kPaintedEachFrame && paintingTime_ >= time) {
+      lacksSome_ = true;
+      return {{}, nullptr, false, true};
+    }
     const double start = Clock::Shared().RealSeconds();
     const auto place = named_.emplace(sprite.Path(), PictureByName(atlas_, sprite.Path())).first->second;
     ++painted_, paintingTime_ += Clock::Shared().RealSeconds() - start;
@@ -67,7 +72,7 @@ Sprites::Known Sprites::Load(const std::shared_ptr<Texture>& texture) {
 }
 
 void Sprites::BeginFrame() {
-  painted_ = 0, paintingTime_ = 0;
+  painted_ = 0, paintingTime_ = 0, lacksSome_ = false;
   if (std::exchange(version_, atlas_.Version()) != atlas_.Version()) known_.clear(), named_.clear();
   if (++frame_ % kTidyEach == 0)
     std::erase_if(known_, [](const auto& one) { return one.second.texture.expired(); });

@@ -17,6 +17,7 @@ class Sprites {
   };
   Picture Find(const Sprite& sprite);  // empty if there is no such picture
   void BeginFrame();                   // frees the pictures of textures that the game no longer uses
+  bool LacksSome() const { return lacksSome_; }  // some will only be ready in a later frame
 
  private:
   struct Known {
@@ -31,6 +32,7 @@ class Sprites {
   int version_ = 0, frame_ = 0;
   int painted_ = 0;          // pictures that were drawn in this frame
   double paintingTime_ = 0;  // seconds that this has taken
+  bool lacksSome_ = false;
   std::unordered_map<const Texture*, Known> known_;
   std::unordered_map<std::string, std::optional<AtlasPlace>> named_;
 };

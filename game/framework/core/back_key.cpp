@@ -1,6 +1,7 @@
 #include "game/framework/core/back_key.h"
 
 #include "engine/input/input.h"
+#include "engine/picture/screen.h"
 #include "engine/ui/input_field.h"
 #include "game/framework/core/popup_manager.h"
 #include "services/panels/panel.h"
@@ -15,4 +16,5 @@ void BackKey::AfterFrame() {
   };
   const Taker upper = *std::ranges::max_element(takers_, {}, height);
   Guarded(upper.page.Get(), upper.back);
+  KeepPicture();  // what appears instead, such as the next popup, only comes in the next frame
 }

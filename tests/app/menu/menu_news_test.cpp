@@ -2,6 +2,7 @@
 #include "app/rooms.h"
 #include "app/services.h"
 #include "content/economy/economy.h"
+#include "engine/picture/screen.h"
 #include "engine/storage/files.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -81,7 +82,11 @@ TEST_F(MenuNewsTest, TheMenuStaysDarkBetweenTwoNewLevels) {
     Play(5);
     ASSERT_TRUE(Find<PopupNewExperienceLevelView>());
     EXPECT_FALSE(isDark()) << "the popup itself darkens the menu";
-    Press("btnClose");
+    Input::FeedKey(Key::Escape, true);
+    PlayFrame();
+    EXPECT_TRUE(IsPictureKept()) << "the next popup only comes in the next frame";
+    Input::FeedKey(Key::Escape, false);
+    PlayFrame();
     EXPECT_EQ(isDark(), level == 0);
     EXPECT_FALSE(CanPress("btnBattle")) << "players hardly see it";
   }

@@ -156,9 +156,17 @@ TEST_F(WindowTest, EachFrameAppearsOnceAndBeforeTheGameIsBusy) {
   play();
   play();
   EXPECT_EQ(shownFrames, 3);
-  KeepPicture();
+  Scenes::Register("Page", KeepPicture);
+  Scenes::Load("Page");
   for (int frame = 0; frame < 3; ++frame) play();
   EXPECT_EQ(shownFrames, 4) << "a page that has just opened must not appear before it is complete";
+  play();
+  KeepPicture();
+  SDL_Event resized{.type = SDL_WINDOWEVENT};
+  resized.window.event = SDL_WINDOWEVENT_SIZE_CHANGED;
+  SDL_PushEvent(&resized);
+  for (int frame = 0; frame < 2; ++frame) play();
+  EXPECT_EQ(shownFrames, 7) << "the picture that is kept no longer fits the window";
 }
 
 TEST_F(WindowTest, FatalProblemsAreReportedAndSetTheExitCode) {
