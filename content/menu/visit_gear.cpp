@@ -2,7 +2,6 @@
 #include "content/menu/visit_gear.h"
 
 #include "game/account/own.h"
-#include "game/match/rules/utility_helper.h"
 #include "game/menu/equipment/gear.h"
 
 namespace {
@@ -13,7 +12,7 @@ constexpr const char *kPlatedVest = "Kestrun::BodyArmor::Armor2",
                      *kBulwarkVest = "Kestrun::BodyArmor::Armor3";
 
 double In(int minutes) {
-  return kv_UtilityHelper::GetUnixTimestamp(Own::Store().UtcNow() + TimeSpan::FromMinutes(minutes));
+  return (Own::Store().UtcNow() + TimeSpan::FromMinutes(minutes)).UnixSeconds();
 }
 
 }

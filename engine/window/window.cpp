@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr float kLongestLack = 0.5f;  // seconds until a frame appears even if it lacks some pictures
+constexpr float kLongestLack = 0.25f;  // seconds until a page appears even if it lacks some pictures
 constexpr double kReserve = 0.002;  // seconds by which calculating a frame may take longer than the last one
 
 // F11, or Alt with Return.
@@ -76,7 +76,7 @@ class SdlWindow : public Window {
   bool wasMaximised_ = false;                  // before it switched to full screen
   GLsync drawn_ = nullptr;    // tells when the last frame is complete; null: it has been shown
   double waited_ = 0;         // seconds that the game has waited for it
-  float lackedPictures_ = 0;  // seconds for which the frames have lacked some pictures
+  float lackedPictures_ = 0;  // seconds for which an opening page has lacked some pictures
 };
 
 SdlWindow* current = nullptr;
@@ -266,11 +266,13 @@ void SdlWindow::Draw() {
   isKept_ = IsPictureKept() && !isDamaged;
 }
 
-// A frame draws only some of the pictures that are needed for the first time. The last frame stays until all
-// are ready, so that they don't appear one by one.
+// A frame draws only some of the pictures that are needed for the first time. When a page opens, the last
+// frame stays until all are ready, so that they don't appear one by one. Otherwise, the game mustn't stand
+// still.
 void SdlWindow::WaitForPictures() {
-  lackedPictures_ = canvases_->LacksPictures() ? lackedPictures_ + Time::SeenFrameTime() : 0;
-  if (canvases_->LacksPictures() && lackedPictures_ < kLongestLack) KeepPicture();
+  const bool waits = IsPictureKept() && canvases_->LacksPictures();
+  lackedPictures_ = waits ? lackedPictures_ + Time::SeenFrameTime() : 0;
+  if (waits && lackedPictures_ < kLongestLack) KeepPicture();
 }
 
 // Without a graphics card, other threads still draw this frame. Meanwhile, the game rests. If it is late, it

@@ -8,7 +8,6 @@ class CustomParticleCulling;
 class FlockRoamingArea;
 class MeshRenderer;
 class ParticleManager;
-class kv_GameManager;
 
 enum class SceneType { GAME, MENU };
 

@@ -12,11 +12,8 @@ class Customization;
 class EquipmentLoadoutCharacterTile;
 class EquipmentLoadoutConsumableTile;
 class EquipmentLoadoutTile;
-class LocalizationTextUI;
 class Text;
 class WidgetAnimator;
-struct CustomizationSet;
-struct GunInitSettings;
 
 namespace PauseLoadouts {
 
