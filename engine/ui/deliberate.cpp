@@ -16,15 +16,23 @@ double uncoveredAt = 0;
 
 struct Click {
   Vec2 position{0};
-  Ref<SceneObject> control;   // what it hit
-  double start = 0, end = 0;  // another press there before the end belongs to the same double click
+  Ref<SceneObject> control;          // what it hit
+  double start = 0, end = 0;         // another press there before the end belongs to the same double click
+  std::vector<Pointer::Area> areas;  // what could be pressed near it at the start
+
+  Ref<SceneObject> ControlThenAt(Vec2 point) const {
+    const auto contains = [point](const Pointer::Area& area) { return area.rect.Contains(point); };
+    const auto top = std::find_if(areas.rbegin(), areas.rend(), contains);
+    return top == areas.rend() ? nullptr : top->control;
+  }
 };
 std::vector<Click> clicks;  // one for each place, because players may use two thumbs
 
+float Reach() {  // pixels
+  return kReach * Screen::Size().y;
+}
 auto IsNear(Vec2 point) {
-  return [point, reach = kReach * Screen::Size().y](const Click& click) {
-    return glm::distance(click.position, point) <= reach;
-  };
+  return [point](const Click& click) { return glm::distance(click.position, point) <= Reach(); };
 }
 
 }
@@ -52,7 +60,9 @@ bool DoubleClicks::Ignores(Vec2 screenPoint) {
   if (control && control == first->control) return control->Get<Priced>();
   const auto leadsBack = [](const Ref<SceneObject>& one) { return one && one->Get<BackButton>(); };
   if (leadsBack(control) && leadsBack(first->control)) return false;
-  return first->control != Ref(Pointer::ControlAt(first->position));
+  if (first->control == Ref(Pointer::ControlAt(first->position))) return false;
+  // The player may be pressing several controls in a row, each of which disappears, such as "Add" in a list.
+  return !control || control != first->ControlThenAt(screenPoint);
 }
 
 void DoubleClicks::EachFrame() {
@@ -66,7 +76,9 @@ bool DoubleClicks::Press(Vec2 screenPoint) {
   const auto first = std::ranges::find_if(clicks, IsNear(screenPoint));
   if (counts || first == clicks.end()) {
     Forget(screenPoint);
-    clicks.push_back({screenPoint, counts ? control : nullptr, now, now + kSeconds});
+    clicks.push_back({screenPoint, nullptr, now, now + kSeconds, {}});
+    if (counts)
+      clicks.back().control = control, clicks.back().areas = Pointer::AreasNear(screenPoint, Reach());
   } else if (control != first->control) {
     const float pause = control && control->Get<Deliberate>() ? kSeconds : kImpatience;
     first->end = std::max(first->end, std::min(now + pause, first->start + kSeries));

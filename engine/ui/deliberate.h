@@ -2,7 +2,8 @@
 //
 // Many players click twice where once is enough. The second click of a double click only counts if the
 // control that the first one hit is still there. Otherwise, it would press whatever the first one has brought
-// to that place. All controls follow this rule; the components below are for the exceptions.
+// to that place. A neighbour that was there before can always be pressed. All controls follow this rule; the
+// components below are for the exceptions.
 #pragma once
 
 #include "engine/base/math.h"

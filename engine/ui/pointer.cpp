@@ -77,6 +77,18 @@ SceneObject* Pointer::ControlAt(Vec2 screenPoint) {
 bool Pointer::IsControl(SceneObject& object) {
   return PointerQuery::Control(&object) == &object;
 }
+std::vector<Pointer::Area> Pointer::AreasNear(Vec2 screenPoint, float distance) {
+  const Rect near{screenPoint.x - distance, screenPoint.y - distance, 2 * distance, 2 * distance};
+  std::vector<Area> areas;
+  EachShown([&](const ShownObject& shown) {
+    if (!shown.clip.Overlaps(near)) return false;
+    const Rect rect = shown.space.Around(shown.rect).Intersection(shown.clip);
+    if (rect.Overlaps(near) && CatchesPointer(shown.object) && PassesFilters(shown.object, screenPoint))
+      areas.push_back({rect, PointerQuery::Control(&shown.object)});
+    return true;
+  });
+  return areas;
+}
 bool Pointer::IsOver(const SceneObject& object) {
   return PointerQuery::IsOver(object);
 }

@@ -65,18 +65,19 @@ TEST_P(MenuPressesTest, RandomPressesBreakNothingAndKeepLoadoutsValid) {
 TEST_P(MenuPressesTest, ADoubleClickPressesNothingButItsFirstControl) {
   struct Clicked {
     std::string name;
-    Ref<Button> button;
-    bool leadsBack;
+    Ref<SceneObject> control;
+    bool leadsBack, isPrice;
   };
   std::vector<Clicked> clicked;
-  std::unordered_set<Ref<Button>> known;
+  std::unordered_set<Ref<Widget>> known;
   const auto listen = [&] {
     for (const SceneObject* root : SceneRoots()) {
-      for (Button* button : root->GetAllBelow<Button>(true)) {
-        if (!known.emplace(button).second) continue;
-        button->OnTapped.Add([&clicked, button](const PointerEvent&) {  // OnClick is also raised by code
-          const SceneObject& object = button->Owner();
-          clicked.push_back({object.name, button, object.Get<BackButton>() != nullptr});
+      for (Widget* widget : root->GetAllBelow<Widget>(true)) {
+        SceneObject& object = widget->Owner();
+        if (!Pointer::IsControl(object) || !known.emplace(object.Get<Widget>()).second) continue;
+        object.Get<Widget>()->OnTapped.Add([&clicked, &object](const PointerEvent&) {
+          clicked.push_back(
+              {object.name, &object, object.Get<BackButton>() != nullptr, object.Get<Priced>() != nullptr});
         });
       }
     }
@@ -89,7 +90,6 @@ TEST_P(MenuPressesTest, ADoubleClickPressesNothingButItsFirstControl) {
       PopupManager::Instance()->CloseAllPopups();
       continue;
     }
-    listen();
     const Ref<Button> button = Random::Shared().Pick(buttons);
     const Rect area = ScreenRectOf(button->Owner());
     const Vec2 share{Random::Shared().Between(0.1f, 0.9f), Random::Shared().Between(0.1f, 0.9f)};
@@ -97,14 +97,16 @@ TEST_P(MenuPressesTest, ADoubleClickPressesNothingButItsFirstControl) {
     const float pause = Random::Shared().Between(0.04f, 0.36f);
     clicked.clear();
     for (const bool isFirst : {true, false}) {
+      listen();  // also to what the first click has created
       if (!isFirst) disappeared += Pointer::ControlAt(place) != (button ? &button->Owner() : nullptr);
       Input::FeedTouch(0, true, place);
       Play(0.04f);
       Input::FeedTouch(0, false, place);
       Play(isFirst ? pause : 0.6f);
     }
-    for (const Clicked& one : clicked) {
-      const bool isMeant = one.button == clicked[0].button || (one.leadsBack && clicked[0].leadsBack);
+    for (const Clicked& one : clicked | std::views::drop(1)) {
+      const bool isMeant =
+          one.control == clicked[0].control ? !one.isPrice : one.leadsBack && clicked[0].leadsBack;
       EXPECT_TRUE(isMeant) << "a double click on " << clicked[0].name << " also pressed " << one.name;
     }
   }

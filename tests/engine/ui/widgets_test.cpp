@@ -208,6 +208,7 @@ TEST_F(WidgetTest, TheSecondClickOfADoubleClickOnlyHitsTheSameControl) {
        place,
        {"first", "first", "first"}},
       {"a neighbour", nothing, {0.1f}, beside, {"first", "beside"}},
+      {"a neighbour of a control that disappears", close, {0.1f}, beside, {"first", "beside"}},
       {"a popup closes", close, {0.4f}, place, {"first"}},
       {"a row moves up", [](Button& first) { first.place.position.y += 80; }, {0.1f}, place, {"first"}},
       {"the player scrolls",
