@@ -71,7 +71,7 @@ void ReportLoading(const std::string& level) {
     DestroyNow(&scene);
   }
   std::printf("%s loads in %.0f ms and %.0f ms for its lamps\n", level.c_str(), load, light);
-  Compare("times as long as baking its mesh", (load + light) / bake, 0, 1.5);
+  Compare(level + ": loading, relative to baking its mesh", (load + light) / bake, 0, 1.5);
 }
 
 std::optional<Vec3> AnyGround(Random& random) {
@@ -122,7 +122,7 @@ void ReportWalks(const std::string& level) {
   std::erase_if(visited, [&](const Square& square) { return !all.contains(square); });
   std::printf("%s: %d walkers visit %zu of %zu squares in five minutes\n", level.c_str(), kWalkers,
               visited.size(), all.size());
-  Compare("times that one gets stuck", stuck, 0, 0);
+  Compare(level + ": times that a walker gets stuck", stuck, 0, 0);
   DestroyNow(&scene);
 }
 

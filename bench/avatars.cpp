@@ -347,6 +347,6 @@ int main() {
   bench.CountAllocations();
   bench.MeasureMessage();
   const double figures = bench.BareFigures(30);
-  std::printf("a frame takes %.0f us with eight avatars and %.0f us with bare figures\n", avatars, figures);
-  Compare("the first, relative to the second", avatars / figures, 0, 1.5);
+  std::printf("a frame takes %.0f us with eight avatars, and %.0f us with bare figures\n", avatars, figures);
+  Compare("a frame with eight avatars, relative to bare figures", avatars / figures, 0, 1.5);
 }

@@ -16,13 +16,6 @@ namespace {
 constexpr std::array kBoxesWithParts{0, 1, 2, 4, 5, 8};  // as many as a match and a video allow
 const int kAccounts = Times(10'000), kRounds = Times(5000);
 
-// Processor time, so that other programs hardly count.
-double SecondsOf(const auto& work) {
-  const std::clock_t start = std::clock();
-  work();
-  return static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
-}
-
 struct Game {
   std::string id, ticket, process;
   int requests = 0;
@@ -47,7 +40,7 @@ class Bench {
       read += SecondsOf([&] { ReadRows(other.id); });
     }
     std::printf("login and all player data take %.0f us\n", asked / kRounds * 1e6);
-    Compare("times as long as reading the same rows", asked / read, 0, 2);
+    Compare("login and all player data, relative to reading the same rows", asked / read, 0, 2);
   }
 
   void MeasureRewards() {
@@ -70,7 +63,7 @@ class Bench {
       });
     }
     std::printf("a reward's script takes %.0f us\n", rewarded / kRounds / kBoxesWithParts.size() * 1e6);
-    Compare("times as long as a transaction that updates one row", rewarded / updated, 0, 6);
+    Compare("a reward's script, relative to updating one row", rewarded / updated, 0, 6);
   }
 
  private:

@@ -98,7 +98,7 @@ void MeasureStateMachine() {
   }
   std::printf("%.2f million avatar messages of %zu bytes are checked and relayed per second\n",
               kPasses * kPlayers / relayed / 1e6, streams[1].size());
-  Compare("times as long as appending them", relayed / appended, 0, 2);
+  Compare("checking and relaying messages, relative to appending them", relayed / appended, 0, 2);
 }
 
 // --- one room over UDP on this machine ---
@@ -252,5 +252,5 @@ int main() {
   }
   std::printf("a room of 8 over UDP takes %.1f ms of processor time per second\n",
               enet / (kRounds * kTurns * kTurn) * 1000);
-  Compare("times as long as plain sockets", enet / plain, 0, 1.5);
+  Compare("a room of 8 over UDP, relative to plain sockets", enet / plain, 0, 1.5);
 }
