@@ -1,6 +1,5 @@
 // Measures the backend service with 10,000 accounts, compared with the same database operations alone.
 #include <cstdio>
-#include <ctime>
 #include <thread>
 
 #include "bench/compare.h"

@@ -2,7 +2,6 @@
 
 #include <cstdio>
 #include <ctime>
-#include <limits>
 #include <string>
 
 // The processor time of a call, which other programs hardly change.
@@ -12,18 +11,8 @@ inline double SecondsOf(const auto& work) {
   return static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
-// Prints a result and the range that is wanted; `most` may be infinite. A line that starts with "!" is
-// outside of it.
+// Prints a result and its limits. "!" marks results outside of them, including those that aren't numbers.
 inline void Compare(const std::string& what, double result, double least, double most) {
-  const bool fits = result >= least && result <= most;  // false if it isn't a number
-  std::printf("%c %-66s %9.2f   wanted: ", fits ? ' ' : '!', what.c_str(), result);
-  if (most == std::numeric_limits<double>::infinity()) {
-    std::printf("at least %g\n", least);
-  } else if (least == most) {
-    std::printf("%g\n", most);
-  } else if (least == 0) {
-    std::printf("at most %g\n", most);
-  } else {
-    std::printf("%g to %g\n", least, most);
-  }
+  const char mark = result >= least && result <= most ? ' ' : '!';
+  std::printf("%c %-66s %8.2f   wanted: %g to %g\n", mark, what.c_str(), result, least, most);
 }

@@ -223,8 +223,8 @@ void Measure(int count, double seconds, const Attack& attack) {
   menu.join(), harm.join();
   std::printf("%-58s %6.1f %% %8zu %8.0f %8.0f %9.2f %6.0f\n", attack.name, share * 100, waits.size(),
               waits[waits.size() * 99 / 100] * 1000, waits.back() * 1000, used, megabytes);
-  Compare(Format("{0}: streams that arrive, %", attack.name), share * 100, 99, 100);
-  Compare(Format("{0}: ms until the slowest answer", attack.name), waits.back() * 1000, 0, 250);
+  Compare("streams that arrive, %", share * 100, 99, 100);
+  Compare("ms until the last answer", waits.back() * 1000, 0, 250);
   std::fflush(stdout);
 }
 

@@ -57,7 +57,7 @@ int main() {
   const auto runFrame = [] { Frame::Run(Frame::kPhysicsStep); };
   const auto runPlainLoop = [&] {
     for (const auto& object : objects) object->EachFrame();
-    asm volatile("" ::: "memory");  // keeps the compiler from merging several loops
+    std::atomic_signal_fence(std::memory_order_seq_cst);  // the compiler must not merge several loops
   };
   runFrame();
 

@@ -30,12 +30,6 @@ bool TakeAnyTicket(std::string_view, std::string_view, std::string_view) {
   return true;
 }
 
-double Seconds(const std::function<void()>& work) {
-  const auto start = std::chrono::steady_clock::now();
-  work();
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
 // --- the state machine on one core ---
 
 // Represents each link as a queue.
@@ -80,11 +74,11 @@ void MeasureStateMachine() {
   double relayed = 0, appended = 0;
   for (int pass = 0; pass < kPasses; ++pass) {
     links.Empty();
-    relayed += Seconds([&] {
+    relayed += SecondsOf([&] {
       for (LinkId link = 1; link <= kPlayers; ++link) server.Received(link, arrived = streams[link]);
     });
     links.Empty();
-    appended += Seconds([&] {
+    appended += SecondsOf([&] {
       std::array<LinkId, kSeats - 1> others;
       for (LinkId link = 1; link <= kPlayers; ++link) {
         const LinkId first = (link - 1) / kSeats * kSeats + 1;

@@ -261,5 +261,6 @@ int main() {
     ReportFriends(*window);
   } catch (const std::runtime_error& failure) {
     std::printf("no window: %s\n", failure.what());
+    return 1;
   }
 }
