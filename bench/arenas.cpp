@@ -1,7 +1,6 @@
 // Measures how long it takes to load an arena, compared with baking its navigation mesh alone. Also checks
 // whether seven walkers get stuck in it within five minutes.
 #include <cstdio>
-#include <ctime>
 
 #include "bench/compare.h"
 #include "bench/length.h"
@@ -27,12 +26,6 @@ const int kFrames = Times(15000), kSamples = Times(3000);
 constexpr float kStep = 0.02f, kStuckSeconds = 3;
 constexpr float kSpot = 0.5f, kSquare = 5.5f, kHalfSide = 30;  // metres
 constexpr float kPivot = 0.95f;                                // above the ground
-
-double Milliseconds(const auto& work) {
-  const std::clock_t start = std::clock();
-  work();
-  return 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
-}
 
 // The obstacles from which the level bakes its mesh.
 std::vector<NavBlock> Obstacles(const Level& plan) {
@@ -64,14 +57,14 @@ void ReportLoading(const std::string& level) {
   for (int i = 0; i < kTimes; ++i) {
     SceneObject& scene = Create("Level");
     PlacedLevel placed;
-    load = std::min(load, Milliseconds([&] { placed = BuildLevel(scene, level); }));
+    load = std::min(load, SecondsOf([&] { placed = BuildLevel(scene, level); }));
     const std::vector<NavBlock> blocks = Obstacles(placed.plan);
-    bake = std::min(bake, Milliseconds([&] { scene.Add<NavMesh>().Bake(blocks); }));
-    light = std::min(light, Milliseconds([] { LightGrid().Follow(Lamps()); }));
+    bake = std::min(bake, SecondsOf([&] { scene.Add<NavMesh>().Bake(blocks); }));
+    light = std::min(light, SecondsOf([] { LightGrid().Follow(Lamps()); }));
     DestroyNow(&scene);
   }
-  std::printf("%s loads in %.0f ms and %.0f ms for its lamps\n", level.c_str(), load, light);
-  Compare("times as long as baking its mesh", (load + light) / bake, 0, 1.5);
+  std::printf("%s loads in %.0f ms and %.0f ms for its lamps\n", level.c_str(), 1000 * load, 1000 * light);
+  Compare(level + ": loading, relative to baking its mesh", (load + light) / bake, 0, 1.5);
 }
 
 std::optional<Vec3> AnyGround(Random& random) {
@@ -122,7 +115,7 @@ void ReportWalks(const std::string& level) {
   std::erase_if(visited, [&](const Square& square) { return !all.contains(square); });
   std::printf("%s: %d walkers visit %zu of %zu squares in five minutes\n", level.c_str(), kWalkers,
               visited.size(), all.size());
-  Compare("times that one gets stuck", stuck, 0, 0);
+  Compare(level + ": times that a walker gets stuck", stuck, 0, 0);
   DestroyNow(&scene);
 }
 
@@ -139,5 +132,6 @@ int main() {
     for (const MatchMap& map : MatchMaps()) ReportLoading(map.level);
   } catch (const std::runtime_error& failure) {
     std::printf("no window, and no light: %s\n", failure.what());
+    return 1;
   }
 }

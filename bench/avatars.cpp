@@ -1,7 +1,6 @@
 // Measures the avatars of eight players, compared with eight plain figures that walk the same way, each with
 // a mover, an animator and hit boxes. Also measures all eight firing.
 #include <cstdio>
-#include <ctime>
 #include <filesystem>
 
 #include "app/services.h"
@@ -179,12 +178,12 @@ class Bench {
     shot.isNetwork = true;
     shot.m_speed = kSpeed;
     bullet.SetUp(shot);
-    const double flown = Seconds([&] {
+    const double flown = SecondsOf([&] {
       for (int i = 0; i < kSteps; ++i) bullet.Fly();
     });
     const float step = kSpeed * Time::FrameTime();
     std::vector<CastHit> hits;
-    const double cast = Seconds([&] {
+    const double cast = SecondsOf([&] {
       for (int i = 0; i < kSteps; ++i) {
         const Vec3 from{0, 20, static_cast<float>(i) * step};
         Physics::AllOnRay(from, kForward, 2 * step, hits);
@@ -219,13 +218,13 @@ class Bench {
     (sync.*&OpenSync::ReadStream)(first);
     // By now, it has its look and has reached the position in the message.
     for (int i = 0; i < kFramesPerSecond; ++i) PlayFrame();
-    const double handled = Seconds([&] {
+    const double handled = SecondsOf([&] {
       for (int i = 0; i < kTimes; ++i) {
         StreamReader in(message_);
         (sync.*&OpenSync::ReadStream)(in);
       }
     });
-    const double read = Seconds([&] {
+    const double read = SecondsOf([&] {
       for (int i = 0; i < kTimes; ++i) {
         Vec3 place{0}, head{0}, velocity{0};
         Quat turn = kNoTurn, headTurn = kNoTurn;
@@ -255,7 +254,7 @@ class Bench {
     }
     double spent = 0;
     for (int frame = 0; frame < Frames(seconds); ++frame) {
-      spent += Seconds([&] {
+      spent += SecondsOf([&] {
         for (int i = 0; i < kPlayers; ++i) {
           const Walk walk(i, static_cast<float>(frame) / kFramesPerSecond);
           movers[i]->Owner().SetRotation(walk.heading);
@@ -269,12 +268,6 @@ class Bench {
 
  private:
   static int Frames(float seconds) { return RoundToInt(seconds * kFramesPerSecond); }
-  // Processor time, so that other programs don't count.
-  static double Seconds(const std::function<void()>& work) {
-    const auto start = std::clock();
-    work();
-    return static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
-  }
   // Runs the service and the other games, which aren't measured.
   void PlayElsewhere() {
     service_.Run();
@@ -282,7 +275,7 @@ class Bench {
   }
   double PlayFrame() {
     clock_.Advance(1.0 / kFramesPerSecond);
-    return Seconds([] { Frame::Run(1.0f / kFramesPerSecond); });
+    return SecondsOf([] { Frame::Run(1.0f / kFramesPerSecond); });
   }
   void Play(float seconds) {
     for (int frame = 0; frame < Frames(seconds); ++frame) PlayElsewhere(), PlayFrame();
@@ -320,7 +313,7 @@ class Bench {
           other->Tell(message_, static_cast<float>(frame_) / kFramesPerSecond);
       }
       PlayElsewhere();
-      if (isFiring_ && frame_ % kFramesPerShot == 0) spent += Seconds(Fire);
+      if (isFiring_ && frame_ % kFramesPerShot == 0) spent += SecondsOf(Fire);
       spent += PlayFrame();
     }
     return spent / Frames(seconds) * 1e6;
@@ -347,6 +340,6 @@ int main() {
   bench.CountAllocations();
   bench.MeasureMessage();
   const double figures = bench.BareFigures(30);
-  std::printf("a frame takes %.0f us with eight avatars and %.0f us with bare figures\n", avatars, figures);
-  Compare("the first, relative to the second", avatars / figures, 0, 1.5);
+  std::printf("a frame takes %.0f us with eight avatars, and %.0f us with bare figures\n", avatars, figures);
+  Compare("a frame with eight avatars, relative to bare figures", avatars / figures, 0, 1.5);
 }

@@ -1,6 +1,5 @@
 // Measures the backend service with 10,000 accounts, compared with the same database operations alone.
 #include <cstdio>
-#include <ctime>
 #include <thread>
 
 #include "bench/compare.h"
@@ -15,13 +14,6 @@ namespace {
 
 constexpr std::array kBoxesWithParts{0, 1, 2, 4, 5, 8};  // as many as a match and a video allow
 const int kAccounts = Times(10'000), kRounds = Times(5000);
-
-// Processor time, so that other programs hardly count.
-double SecondsOf(const auto& work) {
-  const std::clock_t start = std::clock();
-  work();
-  return static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
-}
 
 struct Game {
   std::string id, ticket, process;
@@ -47,7 +39,7 @@ class Bench {
       read += SecondsOf([&] { ReadRows(other.id); });
     }
     std::printf("login and all player data take %.0f us\n", asked / kRounds * 1e6);
-    Compare("times as long as reading the same rows", asked / read, 0, 2);
+    Compare("login and all player data, relative to reading the same rows", asked / read, 0, 2);
   }
 
   void MeasureRewards() {
@@ -70,7 +62,7 @@ class Bench {
       });
     }
     std::printf("a reward's script takes %.0f us\n", rewarded / kRounds / kBoxesWithParts.size() * 1e6);
-    Compare("times as long as a transaction that updates one row", rewarded / updated, 0, 6);
+    Compare("a reward's script, relative to updating one row", rewarded / updated, 0, 6);
   }
 
  private:

@@ -107,5 +107,6 @@ int main(int count, char** arguments) {
       Report(MatchMaps()[static_cast<std::size_t>(map)].level, *window, pictures);
   } catch (const std::runtime_error& failure) {
     std::printf("no window: %s\n", failure.what());
+    return 1;
   }
 }

@@ -1,15 +1,15 @@
-// Measures a frame of the engine's core. It may take at most one and a half times as long as a plain loop of
-// virtual calls, and must not allocate memory.
-#include <benchmark/benchmark.h>
-
+// Compares a frame of the engine's core with a plain loop of virtual calls.
 #include "bench/allocations.h"
+#include "bench/compare.h"
+#include "bench/length.h"
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
 
 namespace {
 
 constexpr int kComponents = 10'000, kWithEachFrame = 1'000;
-constexpr int kRounds = 100;  // timed together, because a single one is too short to measure
+constexpr int kFrames = 100;  // timed together, because a single one is too short to measure
+const int kRounds = Times(200);
 
 class Idle : public Component {};
 
@@ -33,14 +33,15 @@ struct Doubling : Plain {  // without a second class, the compiler would avoid t
   void EachFrame() override { frames += 2; }
 };
 
-double SecondsOfRounds(const std::function<void()>& work) {
-  const auto start = std::chrono::steady_clock::now();
-  for (int round = 0; round < kRounds; ++round) work();
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+double SecondsOfFrames(const auto& frame) {
+  return SecondsOf([&] {
+    for (int i = 0; i < kFrames; ++i) frame();
+  });
 }
 
-// Alternates between both, and only the fastest rounds count, so that other programs don't matter.
-void FrameOfTenThousandComponents(benchmark::State& state) {
+}
+
+int main() {
   std::vector<std::unique_ptr<Plain>> objects;
   objects.push_back(std::make_unique<Doubling>());
   SceneObject& root = Create("root");
@@ -56,29 +57,21 @@ void FrameOfTenThousandComponents(benchmark::State& state) {
   const auto runFrame = [] { Frame::Run(Frame::kPhysicsStep); };
   const auto runPlainLoop = [&] {
     for (const auto& object : objects) object->EachFrame();
-    benchmark::ClobberMemory();
+    std::atomic_signal_fence(std::memory_order_seq_cst);  // the compiler must not merge several loops
   };
   runFrame();
 
+  // Alternates between both, and only the fastest rounds count, so that other programs don't matter.
   const std::int64_t before = allocations;
   double plain = std::numeric_limits<double>::infinity(), frames = plain;
-  for (auto _ : state) {
-    plain = std::min(plain, SecondsOfRounds(runPlainLoop));
-    const double seconds = SecondsOfRounds(runFrame);
-    frames = std::min(frames, seconds);
-    state.SetIterationTime(seconds / kRounds);
+  for (int round = 0; round < kRounds; ++round) {
+    plain = std::min(plain, SecondsOfFrames(runPlainLoop));
+    frames = std::min(frames, SecondsOfFrames(runFrame));
   }
   const std::int64_t allocated = allocations - before;
+  std::printf("a frame with 10,000 components, of which 1,000 have a hook, takes %.1f us\n",
+              frames / kFrames * 1e6);
+  Compare("a frame, relative to a plain loop of virtual calls", frames / plain, 0, 1.5);
+  Compare("allocations in all frames", static_cast<double>(allocated), 0, 0);
   DestroyNow(&root);
-  runFrame();
-  state.counters["times_plain_loop"] = frames / plain;
-  state.counters["allocations"] = static_cast<double>(allocated);
 }
-BENCHMARK(FrameOfTenThousandComponents)
-    ->UseManualTime()
-    ->MinTime(0.02)  // of single frames; all rounds together take a few seconds
-    ->Unit(benchmark::kMicrosecond);
-
-}
-
-BENCHMARK_MAIN();

@@ -162,8 +162,8 @@ class FlowMeter {
     allocated_ += allocations - before;
     ++times_;
   }
-  double Seconds() const { return seconds_ / std::max(times_, 1); }
-  double Allocations() const { return static_cast<double>(allocated_) / std::max(times_, 1); }
+  double Seconds() const { return seconds_ / times_; }
+  double Allocations() const { return static_cast<double>(allocated_) / times_; }
 
  private:
   struct Steps : Component {  // makes the hooks public

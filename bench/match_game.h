@@ -32,7 +32,10 @@ inline double Megabytes() {
 struct Share {
   long yes = 0, all = 0;
   void Count(bool holds) { yes += holds, ++all; }
-  double Percent() const { return all > 0 ? 100.0 * static_cast<double>(yes) / static_cast<double>(all) : 0; }
+  // Not a number if it was never checked.
+  double Percent() const {
+    return all > 0 ? 100.0 * static_cast<double>(yes) / static_cast<double>(all) : NAN;
+  }
 };
 
 class Game {

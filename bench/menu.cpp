@@ -1,7 +1,8 @@
-// Measures the game code of the menu's pages: opening a page or tab, selecting each item (at most 8 ms), and
-// frames in which nothing changes (these must not allocate memory).
+// Measures the game code of the menu's pages: opening a page or tab, selecting each item, and frames in which
+// nothing changes.
 #include "content/menu/menu.h"
 #include "bench/allocations.h"
+#include "bench/compare.h"
 #include "bench/length.h"
 #include "bench/match_game.h"
 #include "game/framework/core/tutorial.h"
@@ -30,7 +31,8 @@ double Median(std::vector<double> values) {
   return values.empty() ? 0 : values[values.size() / 2];
 }
 
-void PrintQuietFrame(Game& game) {
+// Returns the allocations.
+double PrintQuietFrame(Game& game) {
   for (int i = 0; i < kQuietFrames; ++i) game.PlayFrame();
   std::vector<double> seconds, allocated;
   for (int i = 0; i < kQuietFrames; ++i) {
@@ -41,9 +43,14 @@ void PrintQuietFrame(Game& game) {
     allocated.push_back(static_cast<double>(allocations - before));
   }
   std::printf("%8.2f %12.0f\n", 1000 * Median(seconds), Median(allocated));
+  return Median(allocated);
 }
 
-void Measure(Game& game, SceneObject& page) {
+struct Cost {
+  double selecting = 0, allocations = 0;  // milliseconds per item; per frame
+};
+
+Cost Measure(Game& game, SceneObject& page) {
   std::vector<double> opening, selecting;
   for (int i = 0; i < kVisits; ++i) {
     opening.push_back(MillisecondsOf(game, [&] { page.SetActive(true); }));
@@ -55,8 +62,9 @@ void Measure(Game& game, SceneObject& page) {
   std::printf("%-22s %8.1f %8.1f %10.1f", page.name.c_str(), opening.front(), Median(opening),
               Median(selecting));
   page.SetActive(true);
-  PrintQuietFrame(game);
+  const double allocated = PrintQuietFrame(game);
   page.SetActive(false);
+  return {Median(selecting), allocated};
 }
 
 // Opens them one after another, like a player who looks through them.
@@ -86,5 +94,12 @@ int main() {
   for (SceneObject* page : pages) page->SetActive(false);
   std::printf("%-22s %8s %8s %10s %8s %12s\n", "ms", "first", "opening", "selecting", "a frame",
               "allocations");
-  for (SceneObject* page : pages) Measure(game, *page), MeasureTabs(game, *page);
+  Cost most;
+  for (SceneObject* page : pages) {
+    const Cost cost = Measure(game, *page);
+    most = {std::max(most.selecting, cost.selecting), std::max(most.allocations, cost.allocations)};
+    MeasureTabs(game, *page);
+  }
+  Compare("ms to select an item, on the slowest page", most.selecting, 0, 8);
+  Compare("most allocations in a frame in which nothing changes", most.allocations, 0, 0);
 }

@@ -57,5 +57,5 @@ int main() {
   Follow(agents, 0);
   const double following = Follow(agents, 0), planning = Follow(agents, 1);
   std::printf("20 agents that follow moving goals take %.0f us a frame\n", following / kFrames * 1e6);
-  Compare("times as long as planning in every frame", following / planning, 0, 0.5);
+  Compare("following moving goals, relative to planning in every frame", following / planning, 0, 0.5);
 }

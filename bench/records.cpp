@@ -1,10 +1,11 @@
-// Measures reading a player's profile into its record. This may take at most twice as long as parsing the
-// text alone.
-#include <benchmark/benchmark.h>
-
+// Compares reading a player's profile into its record with parsing the text alone.
+#include "bench/compare.h"
+#include "bench/length.h"
 #include "services/backend/records/player_settings_data.h"
 
 namespace {
+
+const int kRounds = Times(1000);
 
 // The profile of someone who has played for months: many items and weapons, and all loadouts.
 std::string ProfileText() {
@@ -36,33 +37,19 @@ std::string ProfileText() {
   return JsonText(profile);
 }
 
-double SecondsOf(const std::function<void()>& work) {
-  const auto start = std::chrono::steady_clock::now();
-  work();
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-// Alternates between both, so that a busy machine slows them down equally.
-void ReadProfile(benchmark::State& state) {
+int main() {
   const std::string text = ProfileText();
-  double parsing = 0, reading = 0;
-  for (auto _ : state) {
-    parsing += SecondsOf([&] { benchmark::DoNotOptimize(Json::parse(text)); });
-    const double seconds =
-        SecondsOf([&] { benchmark::DoNotOptimize(ReadJson<PlayerSettingsData>(text, "a profile")); });
-    reading += seconds;
-    state.SetIterationTime(seconds);
+  const auto profile = *ReadJson<PlayerSettingsData>(text, "a profile");
+  // Alternates between them, so that a busy machine slows them down equally.
+  double parsing = 0, reading = 0, writing = 0;
+  for (int round = 0; round < kRounds; ++round) {
+    parsing += SecondsOf([&] { const Json parsed = Json::parse(text); });
+    reading += SecondsOf([&] { const auto read = ReadJson<PlayerSettingsData>(text, "a profile"); });
+    writing += SecondsOf([&] { const std::string written = JsonText(profile); });
   }
-  state.counters["times_parsing"] = reading / parsing;
+  std::printf("reading a profile of %zu bytes takes %.0f us, and writing it %.0f us\n", text.size(),
+              reading / kRounds * 1e6, writing / kRounds * 1e6);
+  Compare("reading a profile, relative to parsing the text alone", reading / parsing, 0, 2);
 }
-BENCHMARK(ReadProfile)->UseManualTime()->Unit(benchmark::kMicrosecond);
-
-void WriteProfile(benchmark::State& state) {
-  const auto profile = *ReadJson<PlayerSettingsData>(ProfileText(), "a profile");
-  for (auto _ : state) benchmark::DoNotOptimize(JsonText(profile));
-}
-BENCHMARK(WriteProfile)->Unit(benchmark::kMicrosecond);
-
-}
-
-BENCHMARK_MAIN();

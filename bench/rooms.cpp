@@ -30,12 +30,6 @@ bool TakeAnyTicket(std::string_view, std::string_view, std::string_view) {
   return true;
 }
 
-double Seconds(const std::function<void()>& work) {
-  const auto start = std::chrono::steady_clock::now();
-  work();
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
 // --- the state machine on one core ---
 
 // Represents each link as a queue.
@@ -80,11 +74,11 @@ void MeasureStateMachine() {
   double relayed = 0, appended = 0;
   for (int pass = 0; pass < kPasses; ++pass) {
     links.Empty();
-    relayed += Seconds([&] {
+    relayed += SecondsOf([&] {
       for (LinkId link = 1; link <= kPlayers; ++link) server.Received(link, arrived = streams[link]);
     });
     links.Empty();
-    appended += Seconds([&] {
+    appended += SecondsOf([&] {
       std::array<LinkId, kSeats - 1> others;
       for (LinkId link = 1; link <= kPlayers; ++link) {
         const LinkId first = (link - 1) / kSeats * kSeats + 1;
@@ -98,7 +92,7 @@ void MeasureStateMachine() {
   }
   std::printf("%.2f million avatar messages of %zu bytes are checked and relayed per second\n",
               kPasses * kPlayers / relayed / 1e6, streams[1].size());
-  Compare("times as long as appending them", relayed / appended, 0, 2);
+  Compare("checking and relaying messages, relative to appending them", relayed / appended, 0, 2);
 }
 
 // --- one room over UDP on this machine ---
@@ -252,5 +246,5 @@ int main() {
   }
   std::printf("a room of 8 over UDP takes %.1f ms of processor time per second\n",
               enet / (kRounds * kTurns * kTurn) * 1000);
-  Compare("times as long as plain sockets", enet / plain, 0, 1.5);
+  Compare("a room of 8 over UDP, relative to plain sockets", enet / plain, 0, 1.5);
 }

@@ -1,12 +1,13 @@
-// Compares activating a page of 300 widgets with building it. Activating may take as long as building.
-#include <benchmark/benchmark.h>
-
+// Compares activating a page of 300 widgets with building it.
+#include "engine/ui/widgets.h"
+#include "bench/compare.h"
+#include "bench/length.h"
 #include "engine/scene/find.h"
 #include "engine/scene/frame.h"
-#include "engine/ui/widgets.h"
 
 namespace {
 
+const int kRounds = Times(500);
 constexpr int kRows = 100;  // each with a button, a picture and a text
 
 SceneObject& BuildPage(SceneObject& menu) {
@@ -20,30 +21,21 @@ SceneObject& BuildPage(SceneObject& menu) {
   return page;
 }
 
-using Clock = std::chrono::steady_clock;
-double SecondsOf(const auto& work) {
-  const auto start = Clock::now();
-  work();
-  return std::chrono::duration<double>(Clock::now() - start).count();
 }
 
-void WakingAPage(benchmark::State& state) {
+int main() {
   SceneObject& menu = Create("Menu");
   menu.Add<Canvas>();
   menu.SetActive(false);
-  double building = 0, waking = 0;
-  for (auto step : state) {
+  double building = 0, activating = 0;
+  for (int round = 0; round < kRounds; ++round) {
     SceneObject* page = nullptr;
     building += SecondsOf([&] { page = &BuildPage(menu); });
-    waking += SecondsOf([&] { menu.SetActive(true); });
+    activating += SecondsOf([&] { menu.SetActive(true); });
     menu.SetActive(false);
     Destroy(page);
     Frame::Run(0.02f);
   }
-  state.counters["waking / building"] = waking / building;
+  std::printf("activating a page of 300 widgets takes %.0f us\n", activating / kRounds * 1e6);
+  Compare("activating a page, relative to building it", activating / building, 0, 1);
 }
-BENCHMARK(WakingAPage)->Unit(benchmark::kMicrosecond);
-
-}
-
-BENCHMARK_MAIN();

@@ -220,7 +220,7 @@ void ReportFriends(const Window& window) {
     return Report(Format("{0} friends", count), window, {}).seconds / kFrameAt60 * 100;
   };
   const double few = report(10), many = report(500);
-  Compare("% of a frame for 490 more", std::max(many - few, 0.0), 0, 6);
+  Compare("% of a frame for 490 more friends", std::max(many - few, 0.0), 0, 6);
 }
 
 }
@@ -245,14 +245,14 @@ int main() {
     ShowHud();
     const Cost with = Report("the same below the HUD", *window, figures);
     Compare("draw calls of the HUD", with.drawCalls - without.drawCalls, 0, 3);
-    Compare("allocations", with.allocations, 0, 0);
+    Compare("allocations in a frame with the HUD", with.allocations, 0, 0);
     Destroy(&match);
     for (const char* arena : {"castle", "foundry", "abbey"}) {
       const std::vector<SceneObject*> fighters = OpenStorm(arena);
       ShowHud();
       const Cost cost = Report(Format("8 in the {0} in a storm", arena), *window, fighters);
-      Compare("draw calls", cost.drawCalls, 0, 60);
-      Compare("allocations", cost.allocations, 0, 0);
+      Compare(Format("{0}: draw calls", arena), cost.drawCalls, 0, 60);
+      Compare(Format("{0}: allocations in a frame", arena), cost.allocations, 0, 0);
       for (int effects = 1; effects <= 3; ++effects) {
         Find<SceneController>()->ForcedPostFxEnable(effects);
         Report(Format("the same with effects {0}", effects), *window, fighters);
@@ -261,5 +261,6 @@ int main() {
     ReportFriends(*window);
   } catch (const std::runtime_error& failure) {
     std::printf("no window: %s\n", failure.what());
+    return 1;
   }
 }

@@ -90,7 +90,7 @@ int main() {
   CastRays(figures, true);
   const double atRest = CastRays(figures, false), moving = CastRays(figures, true);
   std::printf("100 rays among figures that moved take %.0f us\n", moving / kFrames * 1e6);
-  Compare("times as long as among figures at rest", moving / atRest, 0, 2);
+  Compare("rays among figures that moved, relative to figures at rest", moving / atRest, 0, 2);
 
   SceneObject& ball = Create("Ball");
   ball.SetPosition({0, 3, 0});
@@ -103,5 +103,5 @@ int main() {
   const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
   const std::int64_t allocated = allocations - before;
   std::printf("a frame with 8 walking figures and a ball takes %.0f us\n", seconds / 500 * 1e6);
-  Compare("allocations in 500 of them", static_cast<double>(allocated), 0, 0);
+  Compare("allocations in 500 frames with walking figures", static_cast<double>(allocated), 0, 0);
 }
