@@ -204,14 +204,16 @@ TEST_P(TutorialTest, AnyKeySkipsTheFilm) {
   Until([] { return Find<CutScene_Tutor>() != nullptr; });
   Play(1);
   for (const bool isDown : {true, false, true}) {
-    Input::FeedKey(Key::Space, isDown);
+    Input::FeedKey(Key::Escape, isDown);
     Play(0.2f);
   }
   EXPECT_TRUE(Director().Part_Source.ShowDevice->Active())
       << "neither the same key press nor an impatient second one may close the next page";
-  Input::FeedKey(Key::Space, false);
+  Input::FeedKey(Key::Escape, false);
   Until([] { return View() != nullptr; });
-  GetParam().begin();
+  Press(Key::Escape);
+  Play(0.1f);
+  EXPECT_FALSE(FindByName("resume")) << "the back key must only close the page, not open the pause";
   EXPECT_LT(Until([] { return LookAt(Marker()), Director().Step() == Step::Part_1; }), 5)
       << "the player must not have to wait for the rest of the film";
 }
