@@ -121,6 +121,10 @@ class Film : public Component {
 
  private:
   void WhenStarted() override { music->Play(); }
+  // While the window is minimised, the film waits for the player.
+  void WhenPaused(bool paused) override { Time::SetScale(paused ? 0 : 1); }
+  void WhenDisabled() override { Time::SetScale(1); }
+
   void EachFrame() override {
     const PlayVideoClip& clock = *Get<PlayVideoClip>();
     const float time = clock.Position();

@@ -67,11 +67,12 @@ class PlayersHands : public Component {
   using Report = void (CutScene_Tutor::*)(bool shown);
 
   // Any key, button or touch ends the film. The next one closes the first page, unless it follows so soon
-  // that it was also meant for the film.
+  // that it was also meant for the film. Alt doesn't count: Alt+Tab switches to another window.
   void Continue() {
     const bool isFilm = director->KSZone->Owner().ActiveSelf();
     if (isFilm) filmSeen_ = Time::Now();
-    const bool wasHeld = std::exchange(isHeld_, Input::AnyHeld());
+    const bool isAlt = Input::Held(Key::LeftAlt) || Input::Held(Key::RightAlt);
+    const bool wasHeld = std::exchange(isHeld_, Input::AnyHeld() && !isAlt);
     if (wasHeld || !isHeld_) return;
     if (isFilm) return director->OnFinishIntro();
     if (Time::Reached(filmSeen_ + DoubleClicks::kSeconds)) director->HideDivice();

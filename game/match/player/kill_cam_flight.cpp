@@ -77,8 +77,8 @@ void KillCamFlight::RiseFrom(RigidBody* body) {
 }
 
 void KillCamFlight::Follow(SceneObject* player) {
-  if (player_.Get() != player) {
-    player_ = player;
+  const Ref<SceneObject> next = player;
+  if (std::exchange(player_, next) != next) {
     StartGlide();
     if (player) {
       heading_ = HeadingOf(*player);
@@ -94,7 +94,8 @@ void KillCamFlight::Follow(SceneObject* player) {
 }
 
 double KillCamFlight::SecondsOverBody() const {
-  return player_ ? 0 : Time::Now() - bodySince_;
+  const bool isOverBody = player_ == Ref<SceneObject>();  // false if the player has just left the match
+  return isOverBody ? Time::Now() - bodySince_ : 0;
 }
 
 // --- the wanted view ---

@@ -16,6 +16,7 @@
 #include "game/framework/texts/localization_text.h"
 #include "game/match/camera_fade.h"
 #include "game/match/event_handler.h"
+#include "game/match/hud/hud.h"
 #include "game/match/player/player_movement.h"
 #include "game/match/rules/game_manager.h"
 #include "game/match/rules/room_menu.h"
@@ -98,6 +99,8 @@ void CutScene_Tutor::OnFinishIntro() {
   KSZone->Owner().SetActive(false);
   StartRoutine(MusicSourcePlay(2));
   Part_Source.ShowDevice->SetActive(true);
+  // Any key closes this page. The back key mustn't open the pause as well.
+  roomMenu->GamePlayHUD->OnBackKeyEvent.Remove(roomMenu.Get(), &kv_RoomMenu::ShowPause);
 }
 
 Routine CutScene_Tutor::MusicSourcePlay(float t) {
@@ -220,6 +223,7 @@ Routine CutScene_Tutor::_part_0_start(float t) {
   Part_Source.BaseTargetGlow->SetPosition(Part0_Source.MoveTarget_01->Position());
   SetVolume(1);
   co_await Seconds(1);
+  roomMenu->GamePlayHUD->OnBackKeyEvent.Add(roomMenu.Get(), &kv_RoomMenu::ShowPause);
   StartRoutine(TopHint(0, Part0_Source.CurTopHint));
   Part_Source.PlayerControlJoystick_Right->Owner().SetActive(true);
   Part_Source.RotationHelp->SetActive(true);

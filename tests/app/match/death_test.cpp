@@ -212,6 +212,20 @@ TEST_F(DeathTest, IfTheKillerDiesTooTheCameraStaysWithThem) {
   }
 }
 
+TEST_F(DeathTest, IfTheKillerLeavesTheCameraStaysThereForAMoment) {
+  Enter(GameMode::FFA);
+  Deploy();
+  if (isAnn) Strike();
+  Play(2.5f);
+  const Vec3 killer = isBob ? FindByTag("Enemy")->Position() : Vec3(0);
+  if (isAnn) Rooms::Leave();
+  Play(0.6f);
+  if (isBob) {
+    EXPECT_FALSE(FindByTag("Enemy"));
+    EXPECT_LT(Distance(Eye(), killer), 4);
+  }
+}
+
 TEST_F(DeathTest, AfterAFatalFallThePlayerSeesTheirOwnBody) {
   Enter(GameMode::FFA);
   Deploy();

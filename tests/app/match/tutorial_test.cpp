@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/light.h"
+#include "engine/scene/application.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
@@ -20,6 +21,7 @@
 #include "game/match/hud/slot_view.h"
 #include "game/match/player/player_damage_manager.h"
 #include "game/match/tutorial/cut_scene_tutor.h"
+#include "game/match/tutorial/tutorial_pointers.h"
 #include "game/match/weapons/gun.h"
 #include "game/match/weapons/gun_manager.h"
 #include "game/menu/hub/first_visit.h"
@@ -202,16 +204,38 @@ TEST_P(TutorialTest, AnyKeySkipsTheFilm) {
   Until([] { return Find<CutScene_Tutor>() != nullptr; });
   Play(1);
   for (const bool isDown : {true, false, true}) {
-    Input::FeedKey(Key::Space, isDown);
+    Input::FeedKey(Key::Escape, isDown);
     Play(0.2f);
   }
   EXPECT_TRUE(Director().Part_Source.ShowDevice->Active())
       << "neither the same key press nor an impatient second one may close the next page";
-  Input::FeedKey(Key::Space, false);
+  Input::FeedKey(Key::Escape, false);
   Until([] { return View() != nullptr; });
-  GetParam().begin();
+  Press(Key::Escape);
+  Play(0.1f);
+  EXPECT_FALSE(FindByName("resume")) << "the back key must only close the page, not open the pause";
   EXPECT_LT(Until([] { return LookAt(Marker()), Director().Step() == Step::Part_1; }), 5)
       << "the player must not have to wait for the rest of the film";
+}
+
+TEST_P(TutorialTest, TheFilmWaitsForPlayersWhoSwitchToAnotherWindow) {
+  const auto isFilm = [] { return Director().KSZone->Owner().Active(); };
+  Until([] { return Find<CutScene_Tutor>() != nullptr; });
+  Play(1);
+  Input::FeedKey(Key::LeftAlt, true);
+  Play(0.1f);
+  Application::SetPaused(true);
+  Input::TakeAway();
+  Play(20);
+  Input::Return();
+  Application::SetPaused(false);
+  Play(5);
+  EXPECT_TRUE(isFilm());
+  Play(5);
+  EXPECT_FALSE(isFilm());
+  Press(Key::LeftAlt);
+  Play(0.1f);
+  EXPECT_TRUE(Director().Part_Source.ShowDevice->Active());
 }
 
 TEST_P(TutorialTest, TheBackKeyOnlyClosesTheSettings) {
