@@ -1,4 +1,4 @@
-#include "game/match/ai/tasks/points.h"
+#include "game/match/ai/tasks/choose_place.h"
 
 #include "engine/base/random.h"
 #include "engine/navigation/nav_agent.h"
