@@ -25,6 +25,12 @@ struct Click {
     const auto top = std::find_if(areas.rbegin(), areas.rend(), contains);
     return top == areas.rend() ? nullptr : top->control;
   }
+  void Forget(const Ref<SceneObject>& changed) {
+    if (control == changed) control = nullptr;
+    for (Pointer::Area& area : areas) {
+      if (area.control == changed) area.control = nullptr;
+    }
+  }
 };
 std::vector<Click> clicks;  // one for each place, because players may use two thumbs
 
@@ -46,9 +52,7 @@ void Deliberate::WhenUncovered() {
 void Deliberate::WhenEnabled() {
   enabledAt_ = now;
   // It may show something else than when it was last pressed: a popup for each new level, for example.
-  for (Click& click : clicks) {
-    if (click.control == Ref<SceneObject>(&Owner())) click.control = nullptr;
-  }
+  for (Click& click : clicks) click.Forget(&Owner());
 }
 
 bool DoubleClicks::Ignores(Vec2 screenPoint) {
