@@ -108,8 +108,10 @@ void AddYourReward(SceneObject& popups) {
   view.tiles = &scroll;
   view.tile = std::make_shared<Template>(BuildReward);
   Arrows(scroll, popup, {Anchor::Center, {-710, 20}, {70, 70}}, {Anchor::Center, {710, 20}, {70, 70}});
-  PlainButton(popup, "btnHide", {Anchor::Bottom, {0, 90}, {420, 120}}, "reward_continue", Look::kAccent)
-      .OnClick.Add(&view, &PopupYourRewardView::Close);
+  const Place below{Anchor::Bottom, {0, 90}, {420, 120}};
+  Button& hide = PlainButton(popup, "btnHide", below, "reward_continue", Look::kAccent);
+  hide.OnClick.Add(&view, &PopupYourRewardView::Close);
+  hide.With<Deliberate>();  // it appears when the service has answered
 }
 
 void AddCrate(SceneObject& popups) {
