@@ -100,11 +100,13 @@ double KillCamFlight::SecondsOverBody() const {
 
 // --- the wanted view ---
 
-// If the body has fallen against a wall, the camera moves to a side with more room.
+// If the body has fallen against a wall, the camera moves to a side with more room. While the body is still
+// falling, the best side may change several times. So this doesn't start the glide again, which would show
+// the body too late, but only leaves enough time for a smooth turn.
 KillCamFlight::Eye KillCamFlight::EyeOverBody() {
   if (body_) bodyPlace_ = Physics::DrawnPosition(*body_);
   const Vec3 back = WayFromBody(back_);
-  if (std::exchange(back_, back) != back) StartGlide();
+  if (std::exchange(back_, back) != back) glideStart_ = std::max(glideStart_, Time::Now() - kGlide / 2);
   head_ = bodyPlace_ + kUp * kBodyHead;
   const Vec3 place = InSight(head_, bodyPlace_ + back_);
   return {place, LookRotation(bodyPlace_ - place)};
@@ -145,20 +147,21 @@ Vec3 KillCamFlight::WayFromBody(Vec3 back) const {
 // --- the way there ---
 
 void KillCamFlight::StartGlide() {
-  glideFrom_ = aim_;
   glideStart_ = Time::Now();
 }
 
-// Moves aim_ to the new view, or jumps if a wall is in the way. The camera itself follows a moment later,
-// which keeps its movement even if the view changes again on the way.
+// Moves aim_ closer to the new view, so that it arrives in time even if that view changes on the way. Jumps
+// if a wall is in the way. The camera itself follows a moment later, which keeps its movement smooth.
 void KillCamFlight::GlideTo(const Eye& eye) {
-  const float share = static_cast<float>(Time::Now() - glideStart_) / kGlide;
-  const bool glides = share < 1;
-  if (glides && !IsWayFree(glideFrom_.place, eye.place)) {
+  const auto shareAt = [&](double time) {
+    return SmoothStep(0, 1, static_cast<float>(time - glideStart_) / kGlide);
+  };
+  const float before = shareAt(Time::Now() - Time::FrameTime()), now = shareAt(Time::Now());
+  if (now < 1 && !IsWayFree(aim_.place, eye.place)) {
     glideStart_ -= kGlide;
     return JumpTo(eye);
   }
-  aim_ = glides ? Between(glideFrom_, eye, SmoothStep(0, 1, share)) : eye;
+  aim_ = now < 1 ? Between(aim_, eye, (now - before) / (1 - before)) : eye;
   FollowTo(aim_);
 }
 

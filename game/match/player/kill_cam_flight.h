@@ -47,6 +47,6 @@ class KillCamFlight {
   float reach_ = 0;              // its greatest distance from them; grows slowly
   Vec3 head_{0};                 // of the player or body; must stay visible
   double glideStart_ = 0, wayWasFreeAt_ = 0;
-  Eye glideFrom_, aim_;  // aim_: where the glide has come to
-  Vec3 next_{0};         // where the camera is moving to: to aim_, or around a wall
+  Eye aim_;       // where the glide has come to
+  Vec3 next_{0};  // where the camera is moving to: to aim_, or around a wall
 };

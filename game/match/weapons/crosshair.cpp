@@ -57,11 +57,12 @@ void kv_Crosshair::ShowAim() {
 
 // AfterFrame would be too early: there, landing dips the view, and figures bend towards their own targets.
 void kv_Crosshair::WhenEnabled() {
-  static Ref<kv_Crosshair> current;
-  const auto follow = [] {
-    if (current) current->FollowTarget();
-  };
-  if (!std::exchange(joined_, true)) Frame::At(Phase::Culling, follow);
+  static Ref<kv_Crosshair> current = [] {
+    Frame::At(Phase::Culling, [] {
+      if (current) current->FollowTarget();
+    });
+    return nullptr;
+  }();
   current = this;
 }
 

@@ -49,7 +49,6 @@ class kv_Crosshair : public Component {
   void AutoAim();
   void UpdateView();
 
-  inline static bool joined_ = false;  // the game's frames call FollowTarget
   Ref<SceneObject> target;
   Ref<kv_PlayerDamageManager> targetDamageManager;
   Ref<kv_GameManager> GManager;

@@ -186,6 +186,8 @@ void kv_Gun::WhenDisabled() {
 
 void kv_Gun::EnableWeapon(Hand hand) {
   ActivateDoubleGun(hand, true);
+  // After a stroke, the left hand isn't back in view yet, so the right one fires first.
+  if (hand == Hand::Left) currentDoubleGunHelperId = 0;
   const bool isPlaying = AppController::Instance()->PlayerCamera();
   if (isPlaying && TakeSound && Source) Source->PlayOnce(TakeSound);
   CanFire = CanAim = true;

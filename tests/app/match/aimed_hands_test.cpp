@@ -10,6 +10,7 @@
 #include "game/match/weapons/weapon_factory.h"
 #include "services/backend/records/player_settings_data.h"
 #include "tests/app/match/player_in_field.h"
+#include "tests/support/hands.h"
 
 namespace {
 
@@ -162,6 +163,21 @@ TEST_F(AimedHandsTest, AimingAlwaysEndsSmoothly) {
     }
     EXPECT_EQ(widest > 55, one.what != std::string_view("another gun"));
   }
+}
+
+// The left hand holds the blade, and needs a moment to come back.
+TEST_F(AimedHandsTest, AfterAStrokeThePistolInViewFiresFirst) {
+  Input::FeedKey(Key::MouseRight, false);
+  Take(kPistols);
+  kv_Gun& gun = *guns->CurrentGun();
+  Play(0.5f);
+  gun.currentDoubleGunHelperId = 1;  // the left one
+  Press(Key::V);
+  Input::FeedKey(Key::MouseLeft, true);
+  const int rounds = gun.bulletsLeft;
+  for (int frame = 0; frame < 100 && gun.bulletsLeft == rounds; ++frame) PlayFrame();
+  ASSERT_LT(gun.bulletsLeft, rounds);
+  EXPECT_GT(Camera::Main()->ToScreen(gun.muzzlePoint->Position()).y, 0);
 }
 
 }

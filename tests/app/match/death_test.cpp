@@ -299,6 +299,23 @@ TEST_F(DeathTest, ABodyThatFallsAgainstAWallIsShownFromADistance) {
   }
 }
 
+// The wall appears where the camera is moving to.
+TEST_F(DeathTest, TheBodyIsSoonInViewEvenIfTheCameraChangesSidesOnItsWay) {
+  Enter(GameMode::FFA);
+  Deploy();
+  if (isBob) Fall();
+  const auto body = [] { return Find<kv_Ragdoll>()->Owner().GetBelow<RigidBody>()->Owner().Position(); };
+  Play(0.2f);
+  if (isBob) {
+    const Vec3 ahead = Normalize(ProjectOnPlane(Eye() - body(), kUp));
+    AddBlock(body() + ahead * 1.5f, {6, 6, 1}, {0, SignedAngle(kForward, ahead, kUp), 0});
+  }
+  Play(0.3f);
+  if (isBob) {
+    EXPECT_LT(Angle(Camera::Main()->Owner().Forward(), body() - Eye()), 30);
+  }
+}
+
 // The dead player's avatar exists a little longer.
 TEST_F(DeathTest, TheArenaIsShownIfTheRoundEndsRightAfterADeath) {
   Enter(GameMode::FFA);
