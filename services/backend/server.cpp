@@ -212,6 +212,12 @@ BackendAnswer Change(BackendState& server, const BackendRequest& request, const 
 
 }
 
+const CatalogItem& BackendState::Item(const std::string& itemId) const {
+  const CatalogItem* item = economy.Find(itemId);
+  if (!item) Refuse(BackendError::kInvalidParameters, "Unknown item");
+  return *item;
+}
+
 BackendServer::BackendServer(Database& data, const Economy& economy, const Clock& clock, Random& random,
                              BackendOptions options)
     : state_(std::make_unique<BackendState>(data, economy, clock, random, std::move(options))) {

@@ -2,7 +2,7 @@
 // service never stores those. It keeps one squad for each inviter, and only its places say who belongs to it.
 #pragma once
 
-#include "services/backend/core.h"
+#include "services/backend/call.h"
 
 namespace Squads {
 
