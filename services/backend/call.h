@@ -107,5 +107,6 @@ void AddBoardOperations(Operations& operations);     // boards.cpp
 void AddMatchScripts(Operations& scripts);           // scripts_match.cpp
 void AddRewardScripts(Operations& scripts);          // scripts_rewards.cpp
 void AddStoreScripts(Operations& scripts);           // scripts_store.cpp
+void AddUpgradeScripts(Operations& scripts);         // scripts_upgrades.cpp
 void AddCrateScripts(Operations& scripts);           // scripts_crates.cpp
 void AddSocialScripts(Operations& scripts);          // scripts_social.cpp

@@ -79,6 +79,7 @@ const Operations& AllScripts() {
     AddMatchScripts(scripts);
     AddRewardScripts(scripts);
     AddStoreScripts(scripts);
+    AddUpgradeScripts(scripts);
     AddCrateScripts(scripts);
     AddSocialScripts(scripts);
     return scripts;
