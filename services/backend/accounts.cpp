@@ -116,7 +116,7 @@ Json Login(Call& call) {
   const bool isNewRun =
       call.server.data.Run("UPDATE accounts SET installation = ?1 WHERE id = ?2 AND installation <> ?1",
                            installation, account) > 0;
-  if (isNewRun) Squads::GameBegins(call, account);
+  if (isNewRun) Squads::EndAll(call, account);
   return LoginAnswer{account, ticket, isNew};
 }
 

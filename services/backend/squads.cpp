@@ -145,7 +145,7 @@ void Squads::Remove(Call& call, const std::string& inviter, const std::string& g
   call.server.data.Run("DELETE FROM squad_places WHERE inviter = ? AND account = ?", inviter, guest);
 }
 
-void Squads::GameBegins(Call& call, const std::string& account) {
+void Squads::EndAll(Call& call, const std::string& account) {
   End(call, account);
   Leave(call, account);
 }

@@ -15,7 +15,9 @@ std::string Reset(Call& call, const std::string& inviter, bool all, const std::a
 void Leave(Call& call, const std::string& guest);  // leaves the joined squad; invitations remain open
 // Frees the guest's place, whether or not they have accepted it.
 void Remove(Call& call, const std::string& inviter, const std::string& guest);
-void GameBegins(Call& call, const std::string& account);  // ends squads left over from a crash
-void TellRooms(BackendState& server);                     // who is invited; call when the service starts
+// Ends the account's own squad, and leaves the one they have joined. Called when the player's game has
+// started again: after a crash, the old squads are still there.
+void EndAll(Call& call, const std::string& account);
+void TellRooms(BackendState& server);  // who is invited; call when the service starts
 
 }
