@@ -104,6 +104,8 @@ void AddUserDataOperations(Operations& operations);  // user_data.cpp
 void AddPurchaseOperations(Operations& operations);  // purchases.cpp
 void AddSocialOperations(Operations& operations);    // scripts_social.cpp
 void AddBoardOperations(Operations& operations);     // boards.cpp
+void AddAccountScripts(Operations& scripts);         // accounts.cpp
+void AddSquadScripts(Operations& scripts);           // squads.cpp
 void AddMatchScripts(Operations& scripts);           // scripts_match.cpp
 void AddRewardScripts(Operations& scripts);          // scripts_rewards.cpp
 void AddStoreScripts(Operations& scripts);           // scripts_store.cpp

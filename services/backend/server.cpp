@@ -76,6 +76,8 @@ const Operations& AllOperations() {
 const Operations& AllScripts() {
   static const Operations all = [] {
     Operations scripts;
+    AddAccountScripts(scripts);
+    AddSquadScripts(scripts);
     AddMatchScripts(scripts);
     AddRewardScripts(scripts);
     AddStoreScripts(scripts);
