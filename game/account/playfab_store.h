@@ -1,13 +1,14 @@
 // The player's data from the backend: profile, balances, statistics, inventory, catalogue and server time.
 // Each subject has its own file:
 //
-//   store_user_data.cpp      the profile: loading, the local copy of its texts, and pushing them
-//   store_repairs.cpp        repairs to the profile when it is loaded
-//   store_currency_time.cpp  balances, statistics, inventory, and the server's time
-//   store_players.cpp        other players, and the address of the player's own picture
-//   store_catalogue.cpp      the settings of items
-//   store_opponents.cpp      bots and monsters
-//   store_scripts.cpp        server-side scripts that grant, take or check value
+//   store_user_data.cpp  the profile: loading, the local copy of its texts, and pushing them
+//   store_repairs.cpp    repairs to the profile when it is loaded
+//   store_balances.cpp   balances, statistics and the inventory
+//   store_time.cpp       the server's time
+//   store_players.cpp    other players, and the address of the player's own picture
+//   store_catalogue.cpp  the settings of items
+//   store_opponents.cpp  bots and monsters
+//   store_scripts.cpp    server-side scripts that grant, take or check value
 #pragma once
 
 #include <any>

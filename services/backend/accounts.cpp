@@ -116,7 +116,7 @@ Json Login(Call& call) {
   const bool isNewRun =
       call.server.data.Run("UPDATE accounts SET installation = ?1 WHERE id = ?2 AND installation <> ?1",
                            installation, account) > 0;
-  if (isNewRun) Squads::GameBegins(call, account);
+  if (isNewRun) Squads::EndAll(call, account);
   return LoginAnswer{account, ticket, isNew};
 }
 
@@ -214,6 +214,25 @@ Json SetDisplayName(Call& call) {
   return name;
 }
 
+// The first change is free. Later ones cost Golds; the payment remains valid until the name has really
+// changed.
+Json CanChangeNickname(Call& call) {
+  const std::string name = ToLower(OwnAccount(call).displayName);
+  const bool changed = call.player.Private(kRenamed) > 0 ||
+                       call.player.Read<PlayerSettingsData::PlayerProgress>("Progress").NicknameChanged;
+  if (!changed) {
+    call.player.SetPrivate(kRenamed, 1);
+    call.player.Change<PlayerSettingsData::PlayerProgress>(
+        "Progress", [](auto& progress) { progress.NicknameChanged = true; });
+    call.player.SetPrivateText("paidRename", name);
+    return 0;
+  }
+  if (!name.empty() && call.player.PrivateText("paidRename") == name) return 0;
+  if (!call.player.TryPay("GD", call.server.economy.rules.renamePrice)) return -1;
+  call.player.SetPrivateText("paidRename", name);
+  return 1;
+}
+
 Json SetAvatarUrl(Call& call) {
   const std::string address = call.arguments.Text("address", 512);
   const std::string& allowed = call.server.options.avatarAddresses;
@@ -232,6 +251,10 @@ Json RealtimeTicket(Call& call) {
   call.server.accessList.SetName(call.player.Id(), OwnAccount(call).displayName);
   return call.server.roomTickets.Issue(call.arguments.Text("applicationId"), call.player.Id(),
                                        call.server.clock.RealSeconds());
+}
+
+Json CheckAlreadyLoggedIn(Call& call) {
+  return HasNewerGame(call, call.arguments.Text("sessionTicket"));
 }
 
 }
@@ -262,4 +285,11 @@ void AddAccountOperations(Operations& operations) {
   operations["SetDisplayName"] = {SetDisplayName};
   operations["SetAvatarUrl"] = {SetAvatarUrl};
   operations["RealtimeTicket"] = {RealtimeTicket};
+}
+
+void AddAccountScripts(Operations& scripts) {
+  scripts["getVersion"] = {
+      [](Call& call) -> Json { return JsonText(Json{{"version", call.server.options.applicationVersion}}); }};
+  scripts["checkAlreadyLoggedIn"] = {CheckAlreadyLoggedIn};
+  scripts["canChangeNickname"] = {CanChangeNickname};
 }

@@ -1,5 +1,5 @@
 // Leaderboards, best first. Equal values are sorted by who reached them first.
-#include "services/backend/core.h"
+#include "services/backend/call.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 // carried out only once.
 #pragma once
 
-#include "services/backend/core.h"
+#include "services/backend/call.h"
 
 std::optional<Json> GivenAnswer(Call& call);      // empty if the request hasn't been carried out yet
 void KeepAnswer(Call& call, const Json& answer);  // within the transaction of the change

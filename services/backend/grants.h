@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/names.h"
-#include "services/backend/core.h"
+#include "services/backend/call.h"
 #include "services/backend/records/customization_records.h"
 
 // The kinds of catalogue items. An item's first matching tag decides.

@@ -1,4 +1,4 @@
-// Rewards that players collect: award boxes, new levels and the daily gift.
+// Rewards that players collect: award boxes, new levels, the daily gift and prizes of tournaments.
 #include "services/backend/grants.h"
 #include "services/backend/records/match_rewards.h"
 #include "services/backend/winnings.h"
@@ -143,6 +143,75 @@ Json DailyBonus(Call& call) {
   return kUserDataChanged + (reward.GD || reward.CS ? kBalancesChanged : 0);
 }
 
+// --- prizes of tournaments. Refusals are errors, because the game would take any result for a success. ---
+
+void GrantPrize(Call& call, const std::string& container) {
+  const CatalogItem& item = call.server.Item(container);
+  if (!item.Container) Refuse(BackendError::kRefused, "The prize is no container");
+  for (const std::string& itemId : *item.Container->items) {
+    const CatalogItem& prize = call.server.Item(itemId);
+    if (KindOf(prize) != ItemKind::Goods && call.player.Owned(itemId)) {
+      call.player.Credit("GD", call.server.economy.rules.duplicatePrizeGolds);
+    } else {
+      Grant(call, prize);
+    }
+  }
+  for (const auto& [code, amount] : item.Container->currencies) call.player.Credit(code, amount);
+}
+
+// Allows each account to be only one player in each tournament, so that a modified game can't claim the
+// prizes of others.
+bool IsOwnAward(Call& call, const TournamentAward& award) {
+  auto& data = call.server.data;
+  data.Run("INSERT OR IGNORE INTO prize_players VALUES (?, ?, ?)", award.match, call.player.Id(),
+           award.player);
+  auto row = data.Read("SELECT player FROM prize_players WHERE match = ? AND account = ?", award.match,
+                       call.player.Id());
+  return row.Next() && row.Text(0) == award.player;
+}
+
+// Informs the tournament service only after the grant has been stored: if something fails before, the prizes
+// can be claimed again.
+Json ClaimPrizes(Call& call) {
+  const std::string session = call.arguments.Text("sessionId"), key = call.arguments.Text("sessionApiKey");
+  const auto& tournaments = call.server.options.tournaments;
+  const auto awards =
+      tournaments.claim ? tournaments.claim(session, key, call.arguments.Texts("prizesList")) : std::nullopt;
+  if (!awards) Refuse(BackendError::kRefused, "Unknown tournament session");
+  std::vector<std::string> granted;
+  for (const TournamentAward& award : *awards) {
+    if (!IsOwnAward(call, award)) continue;
+    if (call.server.data.Run("INSERT OR IGNORE INTO prizes VALUES (?, ?)", award.awardedPrizeId,
+                             call.player.Id()) > 0) {
+      GrantPrize(call, award.container);
+    }
+    granted.push_back(award.awardedPrizeId);
+  }
+  if (granted.empty() && !awards->empty()) Refuse(BackendError::kRefused, "The prizes of another player");
+  if (!granted.empty() && tournaments.fulfill) {
+    call.server.afterFlush.push_back(
+        [&tournaments, session, key, granted] { tournaments.fulfill(session, key, granted); });
+  }
+  return true;
+}
+
+Json GetTournamentSkin(Call& call) {
+  const CatalogItem& prizes = call.server.Item("TournamentRewardsPrizesSkins");
+  const int needed = CustomData<PackTournamentRewardsPrizesSkinsInitSettings>(prizes).Wins;
+  const auto wins = WinsForSkins(call.player);
+  const int shown = call.player.Read<PlayerSettingsData::TournamentData>("Tournament").winsForSkins;
+  if (std::min<std::int64_t>(wins, shown) < needed)
+    Refuse(BackendError::kRefused, "The tournament skin isn't due yet");
+  call.player.SetPrivate(kTournamentWins, std::max<std::int64_t>(0, wins - shown));
+  if (!prizes.Container) return "";
+  for (const std::string& skin : *prizes.Container->items) {
+    if (call.player.Owned(skin)) continue;
+    Grant(call, call.server.Item(skin));
+    return skin;
+  }
+  return "";
+}
+
 }
 
 void AddRewardScripts(Operations& scripts) {
@@ -153,4 +222,6 @@ void AddRewardScripts(Operations& scripts) {
   scripts["trainingGoesOn"] = {TrainingGoesOn};
   scripts["getOwedRewards"] = {GetOwedRewards};
   scripts["dailyBonus"] = {DailyBonus};
+  scripts["makeHTTPClaimPrizes"] = {ClaimPrizes};
+  scripts["getTournamentSkin"] = {GetTournamentSkin};
 }

@@ -1,8 +1,7 @@
-// Scripts for signing in, friends, invitations and other players. A refused request succeeds without changing
-// anything, because an error would open the game's popup for a lost connection.
+// Friends, blocked players, and what players may see of each other. A refused request succeeds without
+// changing anything, because an error would open the game's popup for a lost connection.
 #include "engine/base/json_members.h"
 #include "engine/base/text.h"
-#include "engine/base/version.h"
 #include "services/backend/squads.h"
 #include "services/shown_texts.h"
 
@@ -291,44 +290,6 @@ Json GetPlayerInfo(Call& call) {
   return JsonText(ReadableTexts(answer));
 }
 
-// --- sign-in and names ---
-
-Json CheckAlreadyLoggedIn(Call& call) {
-  return HasNewerGame(call, call.arguments.Text("sessionTicket"));
-}
-
-// The first change is free. Later ones cost Golds; the payment remains valid until the name has really
-// changed.
-Json CanChangeNickname(Call& call) {
-  const std::string name = ToLower(OwnAccount(call).displayName);
-  const bool changed = call.player.Private(kRenamed) > 0 ||
-                       call.player.Read<PlayerSettingsData::PlayerProgress>("Progress").NicknameChanged;
-  if (!changed) {
-    call.player.SetPrivate(kRenamed, 1);
-    call.player.Change<PlayerSettingsData::PlayerProgress>(
-        "Progress", [](auto& progress) { progress.NicknameChanged = true; });
-    call.player.SetPrivateText("paidRename", name);
-    return 0;
-  }
-  if (!name.empty() && call.player.PrivateText("paidRename") == name) return 0;
-  if (!call.player.TryPay("GD", call.server.economy.rules.renamePrice)) return -1;
-  call.player.SetPrivateText("paidRename", name);
-  return 1;
-}
-
-// --- invitations ---
-
-Json TextOrNone(std::string text) {
-  return text.empty() ? Json() : Json(std::move(text));
-}
-
-// The text is the game's copy of a squad, or empty if the player leaves it. Only the latter has an effect:
-// the service knows who is in which squad.
-Json ApplyInvitation(Call& call) {
-  if (call.arguments.Text("inv", 4096).empty()) Squads::Leave(call, call.player.Id());
-  return nullptr;
-}
-
 }
 
 std::string ShortInfo(Call& call, const std::string& account) {
@@ -341,10 +302,6 @@ void AddSocialOperations(Operations& operations) {
 }
 
 void AddSocialScripts(Operations& scripts) {
-  scripts["getVersion"] = {
-      [](Call& call) -> Json { return JsonText(Json{{"version", call.server.options.applicationVersion}}); }};
-  scripts["checkAlreadyLoggedIn"] = {CheckAlreadyLoggedIn};
-  scripts["canChangeNickname"] = {CanChangeNickname};
   scripts["requestFriend"] = {RequestFriend};
   scripts["acceptFriend"] = {AcceptFriend};
   scripts["removeFriend"] = {RemoveFriend};
@@ -363,21 +320,4 @@ void AddSocialScripts(Operations& scripts) {
     if (isPlaying) Squads::Leave(call, call.player.Id());  // this may be a different match from the squad's
     return nullptr;
   }};
-  scripts["invitePlayer"] = {[](Call& call) -> Json {
-    return TextOrNone(Squads::Invite(call, call.arguments.Text("playFabId"), call.arguments.Text("room"),
-                                     call.arguments.TextOr("region", "")));
-  }};
-  scripts["acceptInvitation"] = {[](Call& call) -> Json {
-    return TextOrNone(Squads::Accept(call, call.arguments.TextOr("inviter", "")));
-  }};
-  scripts["checkInvitation"] = {[](Call& call) -> Json {
-    return TextOrNone(Squads::Check(call, call.arguments.TextOr("inviter", "")));
-  }};
-  scripts["resetInvitation"] = {[](Call& call) -> Json {
-    const auto& arguments = call.arguments;
-    return TextOrNone(
-        Squads::Reset(call, arguments.TextOr("inviter", ""), arguments.Flag("allSockets"),
-                      {arguments.Flag("socket1"), arguments.Flag("socket2"), arguments.Flag("socket3")}));
-  }};
-  scripts["applyInvitation"] = {ApplyInvitation};
 }

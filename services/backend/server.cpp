@@ -76,9 +76,12 @@ const Operations& AllOperations() {
 const Operations& AllScripts() {
   static const Operations all = [] {
     Operations scripts;
+    AddAccountScripts(scripts);
+    AddSquadScripts(scripts);
     AddMatchScripts(scripts);
     AddRewardScripts(scripts);
     AddStoreScripts(scripts);
+    AddUpgradeScripts(scripts);
     AddCrateScripts(scripts);
     AddSocialScripts(scripts);
     return scripts;
@@ -210,6 +213,12 @@ BackendAnswer Change(BackendState& server, const BackendRequest& request, const 
   }
 }
 
+}
+
+const CatalogItem& BackendState::Item(const std::string& itemId) const {
+  const CatalogItem* item = economy.Find(itemId);
+  if (!item) Refuse(BackendError::kInvalidParameters, "Unknown item");
+  return *item;
 }
 
 BackendServer::BackendServer(Database& data, const Economy& economy, const Clock& clock, Random& random,

@@ -8,7 +8,7 @@
 
 class Database;
 class RoomStays;
-struct BackendState;  // services/backend/core.h
+struct BackendState;  // services/backend/call.h
 
 struct TournamentAward {
   std::string awardedPrizeId, container;  // the container's item id

@@ -145,15 +145,27 @@ void Squads::Remove(Call& call, const std::string& inviter, const std::string& g
   call.server.data.Run("DELETE FROM squad_places WHERE inviter = ? AND account = ?", inviter, guest);
 }
 
-void Squads::GameBegins(Call& call, const std::string& account) {
+void Squads::EndAll(Call& call, const std::string& account) {
   End(call, account);
   Leave(call, account);
 }
 
-std::string Squads::Invite(Call& call, const std::string& invitee, const std::string& room,
-                           const std::string& region) {
+void Squads::TellRooms(BackendState& server) {
+  auto squads = server.data.Read("SELECT inviter FROM squads");
+  while (squads.Next()) TellRoomsOf(server, squads.Text(0));
+}
+
+// --- invitations ---
+
+namespace {
+
+// Refused requests succeed without changing anything, because an error would open the game's popup for a lost
+// connection.
+
+std::string Invite(Call& call, const std::string& invitee, const std::string& room,
+                   const std::string& region) {
   const std::string& inviter = call.player.Id();
-  Leave(call, inviter);  // the inviter now leads their own squad
+  Squads::Leave(call, inviter);  // the inviter now leads their own squad
   call.server.data.Run(
       "INSERT INTO squads VALUES (?, ?, ?) ON CONFLICT (inviter) DO UPDATE SET region = excluded.region, "
       "room = excluded.room",
@@ -176,7 +188,7 @@ std::string Squads::Invite(Call& call, const std::string& invitee, const std::st
   return TextOf(call, Load(call, inviter));
 }
 
-std::string Squads::Accept(Call& call, const std::string& inviter) {
+std::string Accept(Call& call, const std::string& inviter) {
   const std::string& own = call.player.Id();
   auto squad = Named(call, inviter);
   const int place = squad ? squad->PlaceOf(own) : -1;
@@ -193,12 +205,11 @@ std::string Squads::Accept(Call& call, const std::string& inviter) {
   return TextOf(call, Load(call, squad->inviter));
 }
 
-std::string Squads::Check(Call& call, const std::string& inviter) {
+std::string Check(Call& call, const std::string& inviter) {
   return TextOf(call, Named(call, inviter));
 }
 
-std::string Squads::Reset(Call& call, const std::string& inviter, bool all,
-                          const std::array<bool, 3>& places) {
+std::string Reset(Call& call, const std::string& inviter, bool all, const std::array<bool, 3>& places) {
   auto squad = Named(call, inviter);
   // Signing in elsewhere ends the squads of the earlier game, so its later requests are ignored.
   if (!squad || HasNewerGame(call, call.request.ticket)) return {};
@@ -214,7 +225,33 @@ std::string Squads::Reset(Call& call, const std::string& inviter, bool all,
   return TextOf(call, squad);
 }
 
-void Squads::TellRooms(BackendState& server) {
-  auto squads = server.data.Read("SELECT inviter FROM squads");
-  while (squads.Next()) TellRoomsOf(server, squads.Text(0));
+Json TextOrNone(std::string text) {
+  return text.empty() ? Json() : Json(std::move(text));
+}
+
+// The text is the game's copy of a squad, or empty if the player leaves it. Only the latter has an effect:
+// the service knows who is in which squad.
+Json ApplyInvitation(Call& call) {
+  if (call.arguments.Text("inv", 4096).empty()) Squads::Leave(call, call.player.Id());
+  return nullptr;
+}
+
+}
+
+void AddSquadScripts(Operations& scripts) {
+  scripts["invitePlayer"] = {[](Call& call) -> Json {
+    return TextOrNone(Invite(call, call.arguments.Text("playFabId"), call.arguments.Text("room"),
+                             call.arguments.TextOr("region", "")));
+  }};
+  scripts["acceptInvitation"] = {
+      [](Call& call) -> Json { return TextOrNone(Accept(call, call.arguments.TextOr("inviter", ""))); }};
+  scripts["checkInvitation"] = {
+      [](Call& call) -> Json { return TextOrNone(Check(call, call.arguments.TextOr("inviter", ""))); }};
+  scripts["resetInvitation"] = {[](Call& call) -> Json {
+    const auto& arguments = call.arguments;
+    return TextOrNone(
+        Reset(call, arguments.TextOr("inviter", ""), arguments.Flag("allSockets"),
+              {arguments.Flag("socket1"), arguments.Flag("socket2"), arguments.Flag("socket3")}));
+  }};
+  scripts["applyInvitation"] = {ApplyInvitation};
 }

@@ -1,6 +1,6 @@
 // Returns all data of a player in one answer, and stores the texts that their game writes.
 #include "engine/base/text.h"
-#include "services/backend/core.h"
+#include "services/backend/call.h"
 #include "services/backend/merge.h"
 
 namespace {

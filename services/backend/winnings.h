@@ -4,7 +4,7 @@
 // those of the next match, which adds nine new boxes. Nine new ones also appear when all nine are open.
 #pragma once
 
-#include "services/backend/core.h"
+#include "services/backend/player.h"
 
 struct Winnings {
   int boxes = 0;                          // how many may still be opened

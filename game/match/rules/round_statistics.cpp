@@ -46,7 +46,8 @@ bool IsAtPlace(const kv_RoomMenu::PlayerList& list, std::size_t place) {
   return place < list.size() && list[place]->nickname == Rooms::LocalPlayer()->nickname;
 }
 
-// The player in first place wins if they have scored, or were alone.
+// Decides what the account counts. In a match without teams, the player in first place wins if they have
+// scored, or were alone. The results page (scoreboard.cpp) judges differently: there, 0:0 is a defeat.
 Outcome Judge(const kv_RoomMenu& menu, int score) {
   const auto& list = menu.Playerlist;
   switch (menu.GetGameMode()) {

@@ -98,6 +98,7 @@ class MainSceneConnection : public NetworkComponent, public LastMatch {
  private:
   // Signing in.
   void OnUserInfoLoaded();
+  static bool HasNickname();
   std::string UpdatePlayerName();  // empty if the player has no name yet
   void ShowProtectionRegulationPopup(bool newUser);
   void GDPREnd(bool newUser);
@@ -105,6 +106,8 @@ class MainSceneConnection : public NetworkComponent, public LastMatch {
   void EnterLobby(const std::string& userName, const std::string& authToken);
   void OnPlayFabDataLoaded(const std::shared_ptr<PlayerSettingsData>& settings);
   void OnLinkChanged();
+
+  // Losing and restoring the connection.
   void OnBackendFailed();
   void OnStoreFailed();
   void OnConnectionLost(int cause);

@@ -35,7 +35,7 @@ void PopupResultsView::SwitchView(GameMode mode) {
   show(_gravemoorMatchResults, GameMode::GV);
 }
 
-// --- who has won ---
+// --- who has won, as this page shows it. See round_statistics.cpp for what the account counts ---
 
 PopupResultsController::PlayerStatus PopupResultsController::UpdateView() {
   if (RoomMenu()) {

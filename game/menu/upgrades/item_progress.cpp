@@ -163,6 +163,20 @@ void EndWhatIsOver() {
   }
 }
 
+// Uses the server's time or, if that couldn't be loaded, the last one known.
+void BeginUpgrade(const Id& id, std::int64_t minutes, int kits, int parts) {
+  const auto state = StateOf(id);
+  if (!state) return;
+  const DateTime end = Own::Store().UtcNow() + TimeSpan::FromMinutes(static_cast<double>(minutes));
+  state->Timestamp = end.UnixSeconds();
+  state->WaitingForUpgrade = false;
+  Store(id, false);
+  auto& progress = Own::Profile()->Progress;
+  (std::holds_alternative<int>(id) ? progress.WeaponKits : progress.ArmorKits) -= kits;
+  progress.Parts -= parts;
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(progress), true);
+}
+
 void EndUpgrade(const Id& id) {
   const auto state = StateOf(id);
   if (!state || state->Timestamp == 0 || paidFor.contains(id)) return;

@@ -1,4 +1,4 @@
-// Tells what a weapon or piece of armour is ready for, and ends its upgrades and trials.
+// Tells what a weapon or piece of armour is ready for, and begins and ends its upgrades and trials.
 //
 // Several screens may show the same countdown. Each of them may report that it has run out, but the upgrade
 // or trial ends only once, and then raises an event. Items are identified by id, since each load of the
@@ -55,6 +55,9 @@ std::string TimeLeft(double timestamp);
 // that has happened, each second or even each frame: it sends at most one request in seven seconds. In
 // between, it uses the last answer.
 void EndWhatIsOver();
+
+// Takes the kits and parts, and begins an upgrade to the next level.
+void BeginUpgrade(const Id& id, std::int64_t minutes, int kits, int parts);
 
 // These act immediately, and do nothing if none is running. After a trial, loadouts with the item get their
 // previous one back, unless the player has built it in the meantime.

@@ -111,23 +111,11 @@ void UpgradePopupView<Gear>::GoOn() {
   if (const auto next = std::exchange(whenTimeIsKnown, {})) next();
 }
 
-// Uses the server's time or, if that couldn't be loaded, the last one known.
 template <class Gear>
 void UpgradePopupView<Gear>::Begin() {
-  PlayFabManager& backend = *PlayFabManager::Instance();
-  const auto profile = backend.PlayerSettings();
-  const auto state = curInfoPanel->CurrentState();
   Wait(false);
-  if (!profile || !state) return;
-  const auto minutes = static_cast<double>(data.Time);
-  const DateTime end = backend.PlayFabStore().UtcNow() + TimeSpan::FromMinutes(minutes);
-  state->Timestamp = end.UnixSeconds();
-  state->WaitingForUpgrade = false;
-  ItemProgress::Store(Gear::Id(*curInfoPanel->Shown()), false);
-  auto& progress = profile->Progress;
-  (std::is_same_v<Gear, WeaponGear> ? progress.WeaponKits : progress.ArmorKits) -= data.MaxSets;
-  progress.Parts -= data.MaxParts;
-  backend.SetUserData("Progress", JsonText(progress), true);
+  if (!curInfoPanel->CurrentState()) return;
+  ItemProgress::BeginUpgrade(Gear::Id(*curInfoPanel->Shown()), data.Time, data.MaxSets, data.MaxParts);
   curInfoPanel->Refresh(true);
   Close();
 }
