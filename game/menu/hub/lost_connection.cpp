@@ -11,5 +11,5 @@ void PopupLostConnectionController::_OnEnable() {
 
 void PopupLostConnectionController::OnBtnReconnectClick() {
   mainSceneConnection->Reconnection(0);
-  View().Close();
+  View().Owner().SetActive(false);
 }

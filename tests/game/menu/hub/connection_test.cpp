@@ -194,7 +194,7 @@ TEST_F(ServerUpdateTest, ReconnectingFailsIfTheServersVersionIsUnknown) {
   EXPECT_TRUE(lost.Owner().ActiveSelf());
   EXPECT_FALSE(IsLoading());
   tellsVersion = true;
-  lost.Close();
+  lost.Owner().SetActive(false);
   ComeBack(4);
   EXPECT_TRUE(Rooms::InLobby());
 }
@@ -222,7 +222,7 @@ TEST_F(ServerUpdateTest, AServerSilentDuringSignInLeadsBackToTheMenuLater) {
     Application::SetPaused(false);
     Play(4);
     EXPECT_FALSE(IsLoading());  // the loading screen would cover the popup's button
-    lost.Close();
+    lost.Owner().SetActive(false);
     hub->Reconnection(0);
     Play(4);
     EXPECT_TRUE(IsMenuShown());
@@ -238,7 +238,7 @@ TEST_F(ServerUpdateTest, QuestionsStayOpenIfTheConnectionIsLostOnTheFirstVisit) 
   auto& lost = AddPopup<PopupLostConnectionView>();
   const auto connectAgain = [&] {
     EXPECT_TRUE(lost.Owner().ActiveSelf());
-    lost.Close();
+    lost.Owner().SetActive(false);
     hub->Reconnection(0);
     Play(4);
     EXPECT_FALSE(IsLoading());
