@@ -1,5 +1,6 @@
 #include "app/show.h"
 
+#include "content/match/maps.h"
 #include "content/match/place.h"
 #include "content/menu/menu.h"
 #include "content/pieces.h"
@@ -67,6 +68,9 @@ bool RegisterLevel(const std::string& shown) {
 }
 
 bool ShowAlone(const std::string& name) {
+  // Without a room, a match would return to the menu, so this shows its level.
+  const auto map = std::ranges::find(MatchMaps(), name, &MatchMap::scene);
+  if (map != MatchMaps().end()) return ShowAlone(map->level);
   QualityController::Instance();  // usually done by the first scene
   if (!Scenes::IsRegistered(name) && !RegisterMenuVisit(name)) {
     if (Resources::Load<Template>(name)) {

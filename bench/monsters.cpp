@@ -15,9 +15,9 @@
 #include "game/match/bots/monster_waves.h"
 #include "game/match/bots/new_bot.h"
 #include "game/match/bots/unit_behavior_initializer.h"
+#include "game/match/damage_info.h"
 #include "game/match/player/player_damage_manager.h"
 #include "game/match/rules/game_manager.h"
-#include "game/match/weapons/damage_info.h"
 #include "services/rooms/client.h"
 #include "services/rooms/room_client.h"
 

@@ -178,13 +178,12 @@ Place BetweenColumns() {
 }
 
 void MakeHome(const Menu& menu) {
-  menu.hud._homeController = &NewPage<HomeController>(menu, "Home");
-  menu.pages.home = &menu.hud._homeController->Owner();
+  menu.pages.home = &NewPage<HomeController>(menu, "Home").Owner();
   menu.pages.home->SetActive(true);
 }
 
 void FillHome(const Menu& menu) {
-  HomeController& home = *menu.hud._homeController;
+  HomeController& home = *menu.pages.Find<HomeController>();
   HomeView& view = home.View();
   view._backgroundCanvas = menu.background.Get<BackgroundController>();
   AddFigure(home, menu.hud);

@@ -60,7 +60,7 @@ void AddNotificationPanel(const Menu& menu) {
       &Caption(*panel.upgrade.object, "Level", {Anchor::Right, {-28, 0}, {90, 60}}, "", 50, Anchor::Right);
   panel.upgrade.curLevelText->color = Look::kAccent;
   panel.trial = AddAboutThing(object, "Trial");
-  menu.hud.notificationPanel = &panel;
+  menu.hud.notices = &object;
 }
 
 // --- the news of this version ---

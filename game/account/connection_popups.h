@@ -18,6 +18,7 @@ class PopupPending : public WaitingPopupView {
 // Says that the game must be updated. The player can't close it.
 class PopupNewUpdateView : public WaitingPopupView {
  public:
+  void Close() override {}
   void OnUpdateClick();  // opens the game's page in the app store, or quits if there is none
 };
 
@@ -25,6 +26,7 @@ class PopupNewUpdateView : public WaitingPopupView {
 // now older than the other device's.
 class PopupAlreadyLoggedInView : public WaitingPopupView {
  public:
+  void Close() override {}
   void OnQuitClick();
 };
 
@@ -33,6 +35,7 @@ class PopupLostConnectionView : public WaitingPopupView {
   Ref<Text> Title;
   Event<> OnBtnReconnectClickEvent;
 
+  void Close() override {}
   void OnBtnReconnect() { OnBtnReconnectClickEvent.Raise(); }
 };
 

@@ -5,7 +5,6 @@
 #include "game/menu/equipment/armor_page.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/upgrades/notification_panel.h"
 #include "game/widgets/character_view.h"
 
 namespace {
@@ -16,7 +15,7 @@ void Fill(const Menu& menu, EquipmentArmorController& page, EquipmentArmorContro
   page.type = type;
   page.previewContainerName = isChest ? "CharacterBodyArmor" : "CharacterLegsArmor";
   page.Customization = menu.hud.customization;
-  page.notices = &menu.hud.notificationPanel->Owner();
+  page.notices = menu.hud.notices;
   page.View()._loadOutController = menu.pages.Find<EquipmentLoadoutController>();
   const auto panel = AddArmorPanel(page.Owner());
   SceneObject& middle = AddList(page, panel, isChest ? "armor_chest" : "armor_legs");

@@ -12,7 +12,6 @@
 #include "game/menu/equipment/customization_page.h"
 #include "game/menu/loadout/loadout_hub.h"
 #include "game/menu/shell/menu_hud.h"
-#include "game/menu/upgrades/notification_panel.h"
 #include "game/widgets/character_view.h"
 #include "game/widgets/item_widgets.h"
 #include "game/widgets/toggle_button.h"
@@ -139,7 +138,7 @@ void FillLooks(const Menu& menu, EquipmentLoadoutView& hub) {
   View& view = page.View();
   view._loadOutController = menu.pages.Find<EquipmentLoadoutController>();
   page.Customization = menu.hud.customization;
-  page.notices = &menu.hud.notificationPanel->Owner();
+  page.notices = menu.hud.notices;
   AddHeader(view, "hub_title", "looks_title", &View::OnBtnBackClick);
   AddLists(view);
 

@@ -98,6 +98,9 @@ PurchaseProcessingResult NorvelIapStrategy::ProcessPurchase(const StoreProduct& 
   _isPurchasing = true;
   Log::Write(Format("NorvelIapStrategy::OnPurchaseSuccessful productID {0}, transactionID {1}", product.id,
                     product.transactionId));
+  // The service may have forgotten the session while the player was paying.
+  auto* backend = PlayFabManager::Instance();
+  if (_OnFail && !backend->IsClientAuthenticated()) backend->LogIn();
   BackendClient::Shared().GrantStorePurchase(
       product.id, product.receipt, product.transactionId,
       IfAlive(this, [this, product](const Done&) { OnGranted(product); }),

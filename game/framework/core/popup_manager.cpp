@@ -58,9 +58,11 @@ void PopupManager::CloseCurrentPopup() {
 }
 
 void PopupManager::CloseAllPopups() {
-  while (PopupView* upper = GetUpper()) {
-    upper->Close();
-    if (GetUpper() == upper) return;
+  std::size_t refusing = 0;  // they remain above the next one to close
+  while (refusing < _popups.size()) {
+    const Ref<PopupView> popup = _popups[_popups.size() - 1 - refusing];
+    if (popup) popup->Close();
+    if (std::ranges::count(_popups, popup) > 0) ++refusing;
   }
 }
 

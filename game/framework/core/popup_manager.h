@@ -7,7 +7,8 @@
 // To show a popup, activate its object.
 class PopupView : public UIView {
  public:
-  // Deactivates the object. A popup may refuse to close while one of its own requests is pending.
+  // Deactivates the object. A popup may refuse to close while one of its own requests is pending, or if only
+  // its buttons may close it.
   virtual void Close() = 0;
 
  protected:
@@ -34,7 +35,7 @@ class PopupManager : public DontDestroyMonoSingleton<PopupManager> {
   void OnClosePopup(PopupView* popup);
   PopupView* GetUpper() const;  // the topmost popup, or null
   void CloseCurrentPopup();
-  void CloseAllPopups();  // stops at the first that refuses to close
+  void CloseAllPopups();  // except those that refuse to close
   bool IsShowing() const;
   void Clear() { _popups.clear(); }
 

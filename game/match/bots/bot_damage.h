@@ -1,7 +1,7 @@
 // Damage by bots. It is applied directly: the gun only shows a shot, without a real bullet.
 #pragma once
 
-#include "game/match/weapons/damage_info.h"
+#include "game/match/damage_info.h"
 #include "game/match/weapons/gun.h"
 
 class kv_AISync;

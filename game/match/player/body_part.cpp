@@ -1,7 +1,7 @@
 #include "game/match/player/body_part.h"
 
+#include "game/match/damage_info.h"
 #include "game/match/player/player_damage_manager.h"
-#include "game/match/weapons/damage_info.h"
 
 void kv_BodyPart::GetDamage(const kv_BulletInitSettings& shot, float damage, Vec3 hitPoint) {
   if (!HealtScript) return;

@@ -3,7 +3,7 @@
 
 #include "engine/base/fields.h"
 #include "engine/physics/casts.h"
-#include "game/match/weapons/damage_info.h"
+#include "game/match/damage_info.h"
 
 class AudioClip;
 class DestructibleObject;

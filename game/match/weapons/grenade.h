@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/scene/scene_object.h"
-#include "game/match/weapons/damage_info.h"
+#include "game/match/damage_info.h"
 
 class AudioClip;
 class Template;

@@ -2,7 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/scene/scene_object.h"
-#include "game/match/weapons/damage_info.h"
+#include "game/match/damage_info.h"
 
 static constexpr float kWidest = 10;  // maximum deviation, as a multiple of the spread
 

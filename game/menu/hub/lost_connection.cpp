@@ -28,7 +28,7 @@ void PopupLostConnectionController::_OnEnable() {
 
 void PopupLostConnectionController::OnBtnReconnectClick() {
   mainSceneConnection->Reconnection(0);
-  View().Close();
+  View().Owner().SetActive(false);
 }
 
 // --- losing and restoring the connection ---

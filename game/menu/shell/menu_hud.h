@@ -5,10 +5,8 @@
 #include "game/framework/core/ui_controller.h"
 
 class Customization;
-class HomeController;
 class Image;
 class LocalizationTextUI;
-class NotificationPanel;
 class ScrollBar;
 class SidebarMenuController;
 class Text;
@@ -42,9 +40,8 @@ class MenuHUDView : public UIView {
   Ref<SceneObject> ContainerCustomPlusButton, ContainerCustomScoreButton, ContainerCustomSubCatSlash;
   Ref<LocalizationTextUI> ContainerCustomSubCatName, ContainerCustomCurCatName;
   Ref<SceneObject> LeaderboardsButton;
-  Ref<NotificationPanel> notificationPanel;
+  Ref<SceneObject> notices;  // messages below the bar that disappear by themselves
 
-  Ref<::HomeController> _homeController;
   Ref<SidebarMenuController> _sidebarMenuController;
 
   Ref<Customization> customization, customizationOnLevel;  // the characters on the pages and in the yard

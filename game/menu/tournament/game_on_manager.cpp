@@ -344,9 +344,11 @@ void GameOnManager::CheckUnclaimedPrizes(bool noPrizesWon, std::function<void()>
 void GameOnManager::ShowResults(const std::string& matchId) {
   const auto loaded = [this, matchId](const GameOn::GetMatchDetailsResponse& details) {
     using Board = GameOn::GetMatchLeaderboardResponse;
-    const auto show = [this, details](const std::optional<Board>& board) {
+    const auto show = [this, matchId, details](const std::optional<Board>& board) {
       looksForResults = 0;
-      PopupQueue::Add(Turn::TournamentResults, [details, board] {
+      PopupQueue::Add(Turn::TournamentResults, [this, matchId, details, board] {
+        // If the service is slow, several checks may return the same results.
+        if (std::exchange(shownResults, matchId) == matchId) return;
         ShowPopup<PopupTournamentCompletedView>([&](PopupTournamentCompletedView& popup) {
           popup.OnLeaderboardInfoUpdated(board ? &*board : nullptr);
           popup.matchDetailsResponse = details;

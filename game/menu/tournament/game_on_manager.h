@@ -85,6 +85,7 @@ class GameOnManager : public Component {
   inline static std::string knownAs;  // the NickName that the service has for the player
   bool gameOnStarted = false;
   int looksForResults = 0;    // how many more times the open menu looks for the last tournament's results
+  std::string shownResults;   // the match whose results this menu has shown
   bool hidesLoading = false;  // the menu's loading screen is waiting for this component
   Ref<MainSceneConnection> photonConnection;
 };

@@ -1,4 +1,5 @@
 // The game's maps are suitable for matches, and the check that says so finds problems.
+#include "app/show.h"
 #include "content/content.h"
 #include "content/levels/check.h"
 #include "content/levels/one_way_shots.h"
@@ -7,6 +8,7 @@
 #include "engine/navigation/nav_agent.h"
 #include "engine/physics/casts.h"
 #include "engine/scene/find.h"
+#include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
 #include "engine/storage/resources.h"
 #include "tests/support/world_test.h"
@@ -29,6 +31,15 @@ TEST_P(MapsTest, HasNoFaults) {
       << map.name << " has no text in content/Localization";
 }
 INSTANTIATE_TEST_SUITE_P(All, MapsTest, testing::Range(0, static_cast<int>(MatchMaps().size())));
+
+TEST_F(LevelsTest, TheNameOfAMatchsSceneShowsItsLevel) {
+  for (const char* name : {"castle", "Kestrun"}) {
+    EXPECT_TRUE(ShowAlone(name));
+    PlayFrame();
+    EXPECT_EQ(Scenes::Active().name, "castle");
+  }
+  EXPECT_FALSE(ShowAlone("Castle"));
+}
 
 // Only for the game's own arenas. Others needn't have all of this.
 TEST_F(LevelsTest, EachArenaUsesAllFeaturesOfLevels) {

@@ -8,10 +8,10 @@
 #include "engine/ui/place.h"
 #include "engine/ui/widget.h"
 #include "game/match/arena/scene_props.h"
+#include "game/match/damage_info.h"
 #include "game/match/player/fullscreen_fx.h"
 #include "game/match/player/player_controls_controller.h"
 #include "game/match/player/player_damage_manager.h"
-#include "game/match/weapons/damage_info.h"
 #include "tests/app/match/player_in_field.h"
 
 namespace {

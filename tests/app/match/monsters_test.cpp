@@ -20,10 +20,10 @@
 #include "game/match/bots/new_bot.h"
 #include "game/match/bots/trees_controller.h"
 #include "game/match/bots/unit_behavior_initializer.h"
+#include "game/match/damage_info.h"
 #include "game/match/player/player_damage_manager.h"
 #include "game/match/rules/game_manager.h"
 #include "game/match/rules/room_menu.h"
-#include "game/match/weapons/damage_info.h"
 #include "services/rooms/client.h"
 #include "tests/support/world_test.h"
 

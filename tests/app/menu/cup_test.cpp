@@ -203,10 +203,12 @@ TEST_F(CupTest, ATournamentThatLoadsLateKeepsItsLoadout) {
   }
   ASSERT_TRUE(CanPress("btnEquip"));
   ShowPopup<PopupPending>();  // the page is waiting for an answer that it won't hear once it is closed
+  ShowPopup<PopupLostConnectionView>();
   Http::Mount(list, {});
   Play(31);
   EXPECT_EQ(Profile().CurrentLoadout, own);
   EXPECT_FALSE(Find<PopupPending>());
+  Choose("btnReconnect");
   if (CanPress("btnEquip")) Choose("btnEquip");
   EXPECT_EQ(Profile().Loadouts[own]->PrimaryWeaponID, rifle);
 }

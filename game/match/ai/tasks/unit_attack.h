@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/match/ai/tasks/unit_task.h"
-#include "game/match/weapons/damage_info.h"
+#include "game/match/damage_info.h"
 
 class UnitAttack : public UnitAction {
  protected:

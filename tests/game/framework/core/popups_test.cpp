@@ -64,12 +64,14 @@ TEST_F(PopupTest, APopupDestroyedWhileOpenLeavesTheStack) {
   EXPECT_EQ(manager.GetUpper(), &first);
 }
 
-TEST_F(PopupTest, ClosingAllStopsAtAPopupThatRefuses) {
-  Hidden<First>("First").Owner().SetActive(true);
+TEST_F(PopupTest, ClosingAllLeavesOnlyPopupsThatRefuse) {
+  First& first = Hidden<First>("First");
   Stubborn& stubborn = Hidden<Stubborn>("Stubborn");
+  first.Owner().SetActive(true);
   stubborn.Owner().SetActive(true);
   manager.CloseAllPopups();
   EXPECT_EQ(manager.GetUpper(), &stubborn);
+  EXPECT_FALSE(first.Owner().ActiveSelf());
 }
 
 struct Page : Component {

@@ -4,9 +4,9 @@
 #include "engine/scene/template.h"
 #include "game/framework/rooms/player_properties.h"
 #include "game/match/bots/ai_sync.h"
+#include "game/match/damage_info.h"
 #include "game/match/event_handler.h"
 #include "game/match/player/player_damage_manager.h"
-#include "game/match/weapons/damage_info.h"
 #include "services/rooms/network_view.h"
 #include "tests/support/two_games.h"
 

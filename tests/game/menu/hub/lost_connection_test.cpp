@@ -45,7 +45,7 @@ TEST_F(LostConnectionTest, ALostConnectionIsReportedAndRestored) {
   EXPECT_FALSE(hub->RoomIsCheking);
 
   rooms = NewServer();
-  popup.Close();
+  popup.Owner().SetActive(false);
   hub->Reconnection(0);
   Play(4);
   EXPECT_TRUE(Rooms::InLobby());
@@ -69,7 +69,7 @@ TEST_F(LostConnectionTest, MenuNewsAppearEvenIfTheClientReconnectsByItself) {
   int shown = 0;
   hub->OnMenuShown.Add([&shown] { ++shown; });
   hub->ShowPopupLostConnection();
-  popup.Close();
+  popup.Owner().SetActive(false);
   hub->Reconnection(0);
   Play(4);
   EXPECT_TRUE(IsMenuShown());
@@ -148,7 +148,7 @@ TEST_F(ServerUpdateTest, ReconnectingFailsIfTheServersVersionIsUnknown) {
   EXPECT_TRUE(lost.Owner().ActiveSelf());
   EXPECT_FALSE(IsLoading());
   tellsVersion = true;
-  lost.Close();
+  lost.Owner().SetActive(false);
   ComeBack(4);
   EXPECT_TRUE(Rooms::InLobby());
 }
@@ -176,7 +176,7 @@ TEST_F(ServerUpdateTest, AServerSilentDuringSignInLeadsBackToTheMenuLater) {
     Application::SetPaused(false);
     Play(4);
     EXPECT_FALSE(IsLoading());  // the loading screen would cover the popup's button
-    lost.Close();
+    lost.Owner().SetActive(false);
     hub->Reconnection(0);
     Play(4);
     EXPECT_TRUE(IsMenuShown());
@@ -192,7 +192,7 @@ TEST_F(ServerUpdateTest, QuestionsStayOpenIfTheConnectionIsLostOnTheFirstVisit) 
   auto& lost = AddPopup<PopupLostConnectionView>();
   const auto connectAgain = [&] {
     EXPECT_TRUE(lost.Owner().ActiveSelf());
-    lost.Close();
+    lost.Owner().SetActive(false);
     hub->Reconnection(0);
     Play(4);
     EXPECT_FALSE(IsLoading());
@@ -277,7 +277,7 @@ TEST_F(LostConnectionTest, AnExpiredSignInIsReportedAndRenewed) {
   Play(1);
   EXPECT_TRUE(popup.Owner().ActiveSelf());
   EXPECT_FALSE(IsLoading());
-  popup.Close();
+  popup.Owner().SetActive(false);
   hub->Reconnection(0);
   Play(4);
   EXPECT_TRUE(Rooms::InLobby());

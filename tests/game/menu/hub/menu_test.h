@@ -115,7 +115,7 @@ class MenuTest : public AccountTest {
     hud._playerInfo.playerName = &Child<class Text>(object, "name");
     hud._playerInfo.playerXPLevel = &Child<class Text>(object, "level");
     hud._playerInfo.playerProgress = &Child<ScrollBar>(object, "progress");
-    FillHome(*hud._homeController);
+    FillHome(Page<HomeController, HomeView>(object.AddChild("Home")));
     auto& name = hub->_namePopupController->View();
     name.inputField = &Child<InputField>(name.Owner(), "name");
     for (auto* part : {&name.defaultHint, &name.approveHint, &name.rejectHint, &name.signInButtonEnabledState,
@@ -147,7 +147,6 @@ class MenuTest : public AccountTest {
     hub->careerGO = &root.AddChild("career");
     hub->tournamentGO = &root.AddChild("tournament");
     auto& hud = Page<MenuHUDController, MenuHUDView>(root.AddChild("HUD"));
-    hud.View()._homeController = &Page<HomeController, HomeView>(hud.Owner().AddChild("Home"));
     hub->_menuHUDController = &hud;
     hub->_namePopupController = &Page<PlayerNamePopupController, PlayerNamePopupView>(Hidden(root, "Name"));
     hub->_protectionRegulationPopupController =

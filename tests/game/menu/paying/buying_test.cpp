@@ -196,6 +196,22 @@ TEST_F(BuyingTest, ProductsArePaidAndGrantedOnceEvenIfAnswersAreLost) {
   }
 }
 
+// The service forgets the session while the player is paying, and a regular request notices that.
+TEST_F(BuyingTest, ProductsPaidForWithoutASessionAreGranted) {
+  const int before = Golds();
+  BuyController& buy = Sell(Golds400());
+  buy.OnBuyBtnBuyClick();
+  Play(0.2f);
+  ASSERT_TRUE(Panel::Top());
+  data.Run("DELETE FROM tickets");
+  Play(10);
+  ASSERT_FALSE(manager.IsClientAuthenticated());
+  Panel::Top()->Choose(0);
+  Play(10);
+  EXPECT_FALSE(buy.IsPending());
+  EXPECT_EQ(SignInOn("tablet").Balance("GD"), before + 400);
+}
+
 TEST_F(BuyingTest, PurchasesAreReportedToAnalytics) {
   NorvelAnalyticsEventManager::Instance()->DefaultWaitTime = 0;
   AnalyticsLog log;

@@ -341,8 +341,12 @@ TEST_F(GameOnManagerTest, ResultsAppearInAnOpenMenu) {
   Play(60);
   EXPECT_FALSE(result.Owner().ActiveSelf());
   clock.Advance(300);
-  Play(31);
+  delay = 12;  // three answers take longer than the time between two checks
+  Play(70);
   EXPECT_TRUE(result.Owner().ActiveSelf());
+  result.Close();
+  Play(70);
+  EXPECT_FALSE(result.Owner().ActiveSelf()) << "the results must appear only once";
 }
 
 TEST_F(GameOnManagerTest, TheMenuOnlyAsksForResultsWhileTheyMayCome) {
