@@ -1,5 +1,6 @@
 #include "game/widgets/navigation.h"
 
+#include "engine/picture/screen.h"
 #include "engine/ui/scroll_view.h"
 
 NavButton& NavButton::Build(SceneObject& object) {
@@ -46,6 +47,7 @@ void TabsController::ToggleTab(SceneObject& tab) {
 }
 
 void TabsController::Toggle(SceneObject& tab) {
+  KeepPicture();  // until the tab's pictures are ready
   CurrentTab = &tab;
   const auto tabs = Owner().Children();  // a copy, because a tab may change them when activated
   for (SceneObject* one : tabs) one->SetActive(one == &tab);
