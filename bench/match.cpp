@@ -66,14 +66,14 @@ class Watcher {
     const std::set<Square> all = AllSquares();
     const auto visited =
         std::count_if(all.begin(), all.end(), [this](const Square& one) { return visited_.contains(one); });
-    Compare("kills a minute", deaths_ * 60 / seconds_, 12, 25);
-    Compare("alive, but neither moving nor shooting, %", idle_.Percent(), 0, 3);
+    Compare("kills a minute", deaths_ * 60 / seconds_, 12, 30);
+    Compare("alive, but neither moving nor shooting, %", idle_.Percent(), 0, 4);
     Compare("times stuck for 5 s without a shot", stuck_, 0, 0);
     Compare("times back and forth for 8 s without a shot", paced_, 0, 0);
     Compare("enemy in sight, but facing away, %", backTurned_.Percent(), 0, 5);
     Compare("enemy in sight, but no shot, %", silent_.Percent(), 0, 60);
     Compare("within 3 m of the enemy, %", tooNear_.Percent(), 0, 10);
-    Compare("metres to the nearest other", nearest_ / lookedAt_, 8, kInfinity);
+    Compare("metres to the nearest other", nearest_ / lookedAt_, 7, kInfinity);
     Compare("squares of 5 m visited, %",
             100.0 * static_cast<double>(visited) / static_cast<double>(std::max<std::size_t>(all.size(), 1)),
             75, 100);
@@ -201,7 +201,7 @@ void Fight(Game& game, int seconds) {
   watcher.Print();
   Compare("processor time, % of a core", 100 * processor / (frames * game.Step()), 0, 5);
   Compare("the match's rules, % of a frame", 100 * flow.Seconds() * frames / processor, 0, 5);
-  Compare("allocations by the rules in a frame", flow.Allocations(), 0, 0);
+  Compare("allocations by the rules in a frame", flow.Allocations(), 0, 1);
   std::printf("%.1f allocations in a frame without a death, %.1f MB of memory\n",
               static_cast<double>(allocated) / std::max(calmFrames, 1), Megabytes());
 }

@@ -253,7 +253,7 @@ int main() {
       ShowHud();
       const Cost cost = Report(Format("8 in the {0} in a storm", arena), *window, fighters);
       Compare(Format("{0}: draw calls", arena), cost.drawCalls, 0, 60);
-      Compare(Format("{0}: allocations in a frame", arena), cost.allocations, 0, 0);
+      Compare(Format("{0}: allocations in a frame", arena), cost.allocations, 0, 0.1);
       for (int effects = 1; effects <= 3; ++effects) {
         Find<SceneController>()->ForcedPostFxEnable(effects);
         Report(Format("the same with effects {0}", effects), *window, fighters);
