@@ -14,7 +14,7 @@
 #include "game/account/catalogue/find_item.h"
 #include "game/account/character/customization.h"
 #include "game/account/character/upgrades.h"
-#include "game/account/progress.h"
+#include "game/account/levels.h"
 #include "game/account/wallet.h"
 #include "game/match/bots/bot_damage.h"
 #include "game/match/player/slots.h"

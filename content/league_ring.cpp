@@ -1,6 +1,6 @@
 #include "content/league_ring.h"
 
-#include "game/account/progress.h"
+#include "game/account/leagues.h"
 
 Image& LeagueRing(SceneObject& emblem, const std::string& name, Color color) {
   Image& ring = Pieces::Picture(emblem, name, Place(), "Sprites/ring", color);

@@ -7,7 +7,7 @@
 #include "content/menu/tournament/tournaments.h"
 #include "engine/storage/picture.h"
 #include "engine/ui/grid.h"
-#include "game/account/progress.h"
+#include "game/account/leagues.h"
 #include "game/framework/core/color_helper.h"
 #include "game/framework/texts/localization_text.h"
 #include "game/menu/home/home.h"

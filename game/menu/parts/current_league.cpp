@@ -3,9 +3,9 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/account/character/player_settings_storage.h"
+#include "game/account/leagues.h"
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
-#include "game/account/progress.h"
 #include "game/framework/core/color_helper.h"
 #include "game/framework/texts/localization_text.h"
 

@@ -5,7 +5,7 @@
 #include "engine/ui/text.h"
 #include "engine/ui/widget_animator.h"
 #include "game/account/catalogue/find_item.h"
-#include "game/account/progress.h"
+#include "game/account/leagues.h"
 #include "game/framework/core/color_helper.h"
 #include "game/framework/texts/localization.h"
 #include "game/framework/texts/localization_text.h"

@@ -5,8 +5,8 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
 #include "game/account/catalogue/find_item.h"
+#include "game/account/levels.h"
 #include "game/account/own.h"
-#include "game/account/progress.h"
 
 namespace {
 

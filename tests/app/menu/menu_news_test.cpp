@@ -7,7 +7,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
-#include "game/account/progress.h"
+#include "game/account/leagues.h"
 #include "game/framework/platform/ads_manager.h"
 #include "game/framework/texts/localization_text.h"
 #include "game/match/rules/utility_helper.h"
