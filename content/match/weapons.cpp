@@ -224,7 +224,7 @@ void AddScope(kv_Gun& gun) {
   auto& scope = gun.Owner().Add<kv_SniperScope>();
   scope.Scope = Resources::Load<Sprite>("Textures/GUI/Sprites/scope");
   scope.ScopeImage = &picture;
-  scope.OnScopeDisable = {gun.R_GunBody, gun.R_GunBreechblock, gun.R_GunMagazine};
+  // OnScopeDisable stays empty: zooming in already moves both the gun and the hands out of view.
 }
 
 // Adds one of the two guns of a pair. They fire in turn.

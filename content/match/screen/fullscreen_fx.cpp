@@ -14,7 +14,7 @@ using namespace MatchLook;
 
 namespace {
 
-constexpr float kMarkSeconds = 1.5f, kKillSeconds = 0.5f;
+constexpr float kMarkSeconds = 1.5f, kKillSeconds = 0.5f, kHealingSeconds = 1;
 
 // Adds a coloured rim that leaves the middle of the view free.
 SceneObject& AddEffect(SceneObject& effects, const std::string& name, Color color) {
@@ -44,6 +44,7 @@ void AddFullscreenFX(SceneObject& screen) {
   effects.Damage = &AddEffect(page, "Damage", Look::kBad.WithAlpha(0.85f));
   effects.Toxic = &AddEffect(page, "Toxic", {0.55f, 0.8f, 0.15f, 0.6f});
   effects.Healing = &AddEffect(page, "Healing", Look::kGood.WithAlpha(0.6f));
+  FadeAway(*effects.Healing, kHealingSeconds);
   effects.Kill = &AddEffect(page, "Kill", Look::kGold.WithAlpha(0.6f));
   FadeAway(*effects.Kill, kKillSeconds);
   effects.WhiteFlash = &Plate(page, "WhiteFlash", Place(), Color::White).Owner();

@@ -370,7 +370,7 @@ Routine kv_GunManager::Stab(int currentId, int meleeId) {
   PutIntoHands(melee->Owner(), hands, hands.left);
   co_await NextFrame();
 
-  melee->Owner().SetActive(true);
+  SwitchGunParts(meleeId, true);
   if (current) current->ActivateDoubleGun(Hand::Left, false);
   co_await Seconds(switchTime);
   co_await NextFrame();
@@ -385,7 +385,7 @@ Routine kv_GunManager::Stab(int currentId, int meleeId) {
   co_await Seconds(switchTime);
 
   melee->DisableWeapon(Hand::Unknow, true);
-  if (useSaw < 0) melee->Owner().SetActive(false);
+  if (useSaw < 0) SwitchGunParts(meleeId, false);
   if (current) current->EnableWeapon(Hand::Left);
   SetCurrentGunID(currentId);
   melee->m_enabled = false;

@@ -18,6 +18,7 @@ constexpr const char* kButton = "AttackGrenade";
 constexpr const char* kSlot = "Grenade";
 constexpr float kReadyAfter = 0.5f;     // seconds of holding the button; a shorter press throws immediately
 constexpr float kTimerShown = 0.5f;     // seconds for which the timer stays visible at its end
+constexpr float kHandIsAway = 0.45f;    // seconds from a throw until the hand is out of view
 constexpr float kWaitsForRelease = -1;  // used instead of a time: ignore the button until it is released
 
 // If the button was pressed and released between two frames, it counts as released.
@@ -132,7 +133,9 @@ Routine kv_GunManager::EndOfThrowGrenade(int currentId, int grenadeId) {
   grenade->m_enabled = false;
   grenade->DisableWeapon(Hand::Unknow, true);
   ShowParts(*grenade, false);  // the object stays active, so that its sound continues
-  co_await Seconds(SwichTime);
+  co_await Seconds(kHandIsAway);
+  if (gun) gun->ActivateDoubleGun(Hand::Left, true);
+  co_await Seconds(SwichTime - kHandIsAway);
 
   grenade->Owner().SetActive(false);
   if (gun) gun->EnableWeapon(Hand::Left);

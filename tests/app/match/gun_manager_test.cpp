@@ -73,6 +73,26 @@ TEST_F(GunManagerTest, TheGunReturnsAfterAMeleeAttack) {
   EXPECT_EQ(guns->CurrentGunID(), gun);
 }
 
+TEST_F(GunManagerTest, NothingStaysInTheHandsAfterAMeleeAttack) {
+  constexpr int kKnife = 4, kKnuckles = 34;  // knuckles are worn on both hands
+  Begin();
+  const auto seen = [this] { return guns->animatorContainer->GetAllBelow<MeshRenderer>().size(); };
+  const auto before = seen();
+  for (const int blade : {kKnife, kKnuckles}) {
+    SCOPED_TRACE(blade);
+    guns->CurrentLoadout()->Melee = blade;
+    guns->SetGunActivated(false);
+    guns->LoadGuns();
+    guns->TakeCurrentWeapon();
+    for (int stroke = 0; stroke < 2; ++stroke) {
+      Hold("AttackMelee", 0.3f);
+      EXPECT_GT(seen(), before);
+      Play(2);
+      EXPECT_EQ(seen(), before);
+    }
+  }
+}
+
 TEST_F(GunManagerTest, OnlyAnActualMeleeAttackOrThrowEndsAReload) {
   Begin();
   Own::Profile()->Slots.Set("Grenade", 0);

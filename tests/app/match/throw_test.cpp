@@ -2,6 +2,7 @@
 #include <SDL.h>
 
 #include "engine/physics/casts.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/effects.h"
 #include "engine/window/window.h"
 #include "game/account/own.h"
@@ -169,6 +170,27 @@ TEST_F(ThrowTest, TheGunReturnsIfNoGrenadesAreLeft) {
   LetGo();
   EXPECT_FALSE(ComesBack());
   EXPECT_TRUE(guns->CanSwich && guns->CurrentGun()->CanFire);
+}
+
+TEST_F(ThrowTest, TheEmptyHandReturnsWithItsPistol) {
+  constexpr int kPistols = 0;
+  guns->CurrentLoadout()->PrimaryWeaponID = kPistols;
+  guns->SetGunActivated(false);
+  guns->LoadGuns();
+  guns->TakeCurrentWeapon();
+  Play(0.5f);
+  const Ref<SceneObject> pistol = guns->CurrentGun()->L_GunBody;
+  const auto handIsSeen = [&] { return Camera::Main()->ToScreen(pistol->Position()).y > 0; };
+  const auto until = [&](auto test) {
+    for (int frame = 0; frame < 100 && !test(); ++frame) PlayFrame();
+    return test();
+  };
+  Tap();
+  ASSERT_TRUE(until([] { return Find<kv_Grenade>() != nullptr; }));
+  EXPECT_TRUE(handIsSeen() && !pistol->Active());
+  EXPECT_TRUE(until([&] { return !handIsSeen(); }));
+  EXPECT_TRUE(until(handIsSeen));
+  EXPECT_TRUE(pistol->Active());
 }
 
 // After reloading, the gun would fire, too.
