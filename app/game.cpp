@@ -229,6 +229,7 @@ int Play(const Options& options) {
   if (options.monsters) Application::OnLoaded.Add(StartAutopilotAgainstMonsters);
   Scenes::OnChanged.Add([](const SceneInfo&, const SceneInfo& next) {
     Log::Write("Scene " + next.name + " loaded");
+    KeepPicture();  // the new scene's components only start in its second frame
     Stores::KeepCopy();
   });
   if (options.checkMaps) return CheckMaps() ? 0 : 1;

@@ -9,12 +9,22 @@
 
 namespace {
 
-constexpr float kMargin = 48;      // inside a card
-constexpr float kTurnSeconds = 1;  // for one turn of the ring that is shown while waiting
+constexpr float kMargin = 48;       // inside a card
+constexpr float kTurnSeconds = 1;   // for one turn of the ring that is shown while waiting
+constexpr float kRingWaits = 0.2f;  // seconds before that ring appears, so that it doesn't just flash up
 
 class TurningRing : public Component {
  private:
-  void EachFrame() override { Owner().Turn({0, 0, -360 * Time::FrameTime() / kTurnSeconds}); }
+  void WhenEnabled() override {
+    waited_ = 0;
+    Get<Image>()->SetEnabled(false);
+  }
+  void EachFrame() override {
+    waited_ += Time::FrameTime();
+    if (waited_ >= kRingWaits) Get<Image>()->SetEnabled(true);
+    Owner().Turn({0, 0, -360 * Time::FrameTime() / kTurnSeconds});
+  }
+  float waited_ = 0;
 };
 
 }

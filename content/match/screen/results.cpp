@@ -148,6 +148,7 @@ void AddButtons(SceneObject& screen, MatchResultsView& view, MatchResultsControl
 
   view.PaginatorParent = &Child<ToggleGroup>(screen, "Dots");
   view.PaginatorParent->place = {Anchor::Bottom, {0, 72}, {200, 26}};
+  view.PaginatorParent->Owner().SetActive(false);  // before the first page opens, the HUD is still there
   view.PaginatorPage = std::make_shared<Template>(BuildDot);
 }
 

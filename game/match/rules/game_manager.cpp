@@ -8,6 +8,7 @@
 #include "engine/scene/find.h"
 #include "engine/time/time.h"
 #include "game/account/analytics/analytics_manager.h"
+#include "game/account/character/player_settings_storage.h"
 #include "game/account/own.h"
 #include "game/framework/rooms/player_properties.h"
 #include "game/match/event_handler.h"
@@ -117,7 +118,11 @@ void kv_GameManager::SpawnPlayer(Team team) {
   RoomCameraActivated(false);
   kv_UtilityHelper::LockCursor(true);
   kv_EventHandler::PlayerLocalSpawnEvent(std::string(EnumName(team)));
-  if (const auto profile = Own::Profile()) profile->updateNeeded = true;
+  if (auto* storage = OurPlayer->Get<PlayerSettingsStorage>(); storage && !IsTutor) {
+    storage->NotifyListeners();  // immediately, so that the player doesn't appear without weapons
+  } else if (const auto profile = Own::Profile()) {
+    profile->updateNeeded = true;  // the training hands out weapons later
+  }
   SpawnAdditionalBotsForTDM();
 }
 

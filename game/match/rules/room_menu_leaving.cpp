@@ -60,11 +60,11 @@ void kv_RoomMenu::WhenRoomLeft() {
   if (roundTime) roundTime->SetEnabled(false);
   GM->RoomCameraActivated(true);
   GM->SetBotCanSpawn(false);
+  ShowHud(false);
+  _crossHair->HideAim();
   if (!IsFinish) return FadeOut(false);
   GM->DestroyPlayer();
   HidePanel();
-  ShowHud(false);
-  _crossHair->HideAim();
   if (_crossHair->CrossRoot()) _crossHair->CrossRoot()->Owner().SetActive(false);
 }
 

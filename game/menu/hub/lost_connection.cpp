@@ -95,7 +95,7 @@ void MainSceneConnection::Reconnection(float seconds) {
 
 Routine MainSceneConnection::ReconnectionC(float seconds) {
   IsDisconnected = false;
-  co_await Seconds(seconds);
+  if (seconds > 0) co_await Seconds(seconds);  // otherwise, the menu would be visible for a frame
   ShowLoading(0);  // even if the client has already reconnected: popups wait until this disappears
   auto& backend = *PlayFabManager::Instance();
   if (backend.IsClientAuthenticated() && Own::Login().LoggedInUserInfo && Own::Profile()) {

@@ -28,6 +28,7 @@ void PopupQueue::Add(Turn turn, std::function<void()> show) {
 }
 
 void PopupQueue::Expect(Turn turn) {
+  KeepPicture();  // the service often answers immediately
   auto* queue = ::Find<PopupQueue>();
   if (!queue) return;
   queue->Forget(turn);

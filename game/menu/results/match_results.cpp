@@ -159,6 +159,7 @@ void MatchResultsController::Turn(int step) {
 }
 
 Routine MatchResultsController::UpdateView() {
+  View().PaginatorParent->Owner().SetActive(true);
   View().PaginatorParent->Toggles()[curPage]->SetOn(true);
   ShowButtons();
   SetArrows(false);

@@ -1,6 +1,7 @@
 #include "game/menu/welcome/menu_news.h"
 
 #include "engine/storage/settings.h"
+#include "engine/time/time.h"
 #include "game/account/analytics/analytics_manager.h"
 #include "game/account/character/player_settings_storage.h"
 #include "game/account/leagues.h"
@@ -177,9 +178,11 @@ void MenuNews::TellOfLeague() {
   if (NewLeague()) StartRoutine(ShowPopupNewLeague());
 }
 
+// The player sees the menu first, unless another popup has covered it: then this one follows immediately.
 Routine MenuNews::ShowPopupNewLeague() {
   PopupQueue::Expect(Turn::League);
-  co_await Seconds(kNewLeagueDelay);
+  const double due = Time::Now() + kNewLeagueDelay;
+  co_await Until([due] { return Time::Reached(due) || PopupManager::Instance()->IsShowing(); });
   PopupQueue::Add(Turn::League, [] { ShowPopup<PopupNewLeagueView>(); });
 }
 

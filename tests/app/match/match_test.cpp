@@ -48,8 +48,11 @@ TEST_F(MatchTest, TwoPlayersPlayWithBotsAndOneLeaves) {
   // The overview camera turns around the level, but bullet holes mustn't turn with it.
   EXPECT_NE(Manager().m_RoomCamera->Owner().EulerAngles().y, 0);
   EXPECT_EQ(Manager().Owner().Rotation(), kNoTurn);
-  Deploy();
-  EXPECT_TRUE(Manager().OurPlayer);
+  Tap(Menu()->PausePanel->View().deployButton);
+  Play(0.05f);
+  ASSERT_TRUE(Manager().OurPlayer);
+  EXPECT_TRUE(Manager().OurPlayer->GetBelow<kv_GunManager>()->HoldsGun())
+      << "players mustn't appear without their weapons";
   EXPECT_FALSE(Menu()->showMenu);
   const auto listed = Names(Menu()->Playerlist);
   EXPECT_EQ(std::set(listed.begin(), listed.end()).size(), 8u);

@@ -114,7 +114,8 @@ TEST_F(MenuNewsTest, ADoubleClickDoesntCloseTheNextPopup) {
   Own::Store().GetCombinedInfo();
   Play(0.5f);
   Scenes::Load("MainScene");  // asks which boxes are left, and sees the new league
-  Play(7);
+  for (int frame = 0; frame < 700 && !Find<PopupBoxesLeftView>(); ++frame) PlayFrame();
+  Play(0.7f);  // a hurried player
   ASSERT_TRUE(Find<PopupBoxesLeftView>());
   DoubleClick(*FindByName("btnClose"));
   EXPECT_FALSE(Find<PopupBoxesLeftView>());
