@@ -47,7 +47,7 @@ void TabsController::ToggleTab(SceneObject& tab) {
 }
 
 void TabsController::Toggle(SceneObject& tab) {
-  KeepPicture();  // until the tab's pictures are ready
+  if (!tab.ActiveSelf()) KeepPicture();  // until the tab's pictures are ready
   CurrentTab = &tab;
   const auto tabs = Owner().Children();  // a copy, because a tab may change them when activated
   for (SceneObject* one : tabs) one->SetActive(one == &tab);
