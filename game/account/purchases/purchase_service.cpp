@@ -104,7 +104,7 @@ PurchaseProcessingResult NorvelIapStrategy::ProcessPurchase(const StoreProduct& 
   BackendClient::Shared().GrantStorePurchase(
       product.id, product.receipt, product.transactionId,
       IfAlive(this, [this, product](const Done&) { OnGranted(product); }),
-      IfAlive(this, [this, id = product.id](const BackendError& error) { OnNotGranted(id, error); }));
+      IfAlive(this, [this, product](const BackendError& error) { OnNotGranted(product, error); }));
   return PurchaseProcessingResult::Pending;
 }
 
@@ -132,11 +132,16 @@ Routine NorvelIapStrategy::UpdateData(std::string productId) {
 
 // A purchase that was granted to another account can't be granted here. It is confirmed all the same: if it
 // stayed open, nobody could buy the product again on this device.
-void NorvelIapStrategy::OnNotGranted(const std::string& productId, const BackendError& error) {
-  Log::Warning(Format("NorvelIapStrategy: {0} wasn't granted: {1}", productId, error.Text()));
-  if (error.code == BackendError::kGrantedToAnother) Store::Controller()->ConfirmPendingPurchase(productId);
+void NorvelIapStrategy::OnNotGranted(const StoreProduct& product, const BackendError& error) {
+  // This was the first request to notice that the session has ended. Sign in, and send it again.
+  if (_OnFail && error.code == BackendError::kNotSignedIn) {
+    ProcessPurchase(product);
+    return;
+  }
+  Log::Warning(Format("NorvelIapStrategy: {0} wasn't granted: {1}", product.id, error.Text()));
+  if (error.code == BackendError::kGrantedToAnother) Store::Controller()->ConfirmPendingPurchase(product.id);
   Own::Store().OnNotGranted(error);
-  const auto loaded = [this, productId, error](bool) {
+  const auto loaded = [this, productId = product.id, error](bool) {
     const bool isAwaited = bool(_OnFail);  // false if it was left open when the game was last closed
     Fail(productId);
     if (isAwaited) TellRefusal(error, kFailed);

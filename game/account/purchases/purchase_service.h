@@ -32,7 +32,7 @@ class NorvelIapStrategy : public Component, public StoreListener {
 
   bool CanAskStore(const std::string& productId);
   void OnGranted(const StoreProduct& product);
-  void OnNotGranted(const std::string& productId, const BackendError& error);
+  void OnNotGranted(const StoreProduct& product, const BackendError& error);
   Routine UpdateData(std::string productId);
   void Fail(const std::string& productId);
 

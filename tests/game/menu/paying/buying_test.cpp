@@ -196,20 +196,25 @@ TEST_F(BuyingTest, ProductsArePaidAndGrantedOnceEvenIfAnswersAreLost) {
   }
 }
 
-// The service forgets the session while the player is paying, and a regular request notices that.
+// The service forgets the session while the player is paying. A regular request may notice that first.
 TEST_F(BuyingTest, ProductsPaidForWithoutASessionAreGranted) {
-  const int before = Golds();
+  int golds = Golds();
   BuyController& buy = Sell(Golds400());
-  buy.OnBuyBtnBuyClick();
-  Play(0.2f);
-  ASSERT_TRUE(Panel::Top());
-  data.Run("DELETE FROM tickets");
-  Play(10);
-  ASSERT_FALSE(manager.IsClientAuthenticated());
-  Panel::Top()->Choose(0);
-  Play(10);
-  EXPECT_FALSE(buy.IsPending());
-  EXPECT_EQ(SignInOn("tablet").Balance("GD"), before + 400);
+  buy.CanBought = false;
+  for (const bool isNoticed : {true, false}) {
+    SCOPED_TRACE(isNoticed);
+    buy.OnBuyBtnBuyClick();
+    Play(0.2f);
+    ASSERT_TRUE(Panel::Top());
+    data.Run("DELETE FROM tickets");
+    if (isNoticed) Play(10);
+    ASSERT_NE(manager.IsClientAuthenticated(), isNoticed);
+    Panel::Top()->Choose(0);
+    Play(10);
+    EXPECT_FALSE(buy.IsPending());
+    EXPECT_FALSE(WasTold());
+    EXPECT_EQ(SignInOn("tablet").Balance("GD"), golds += 400);
+  }
 }
 
 TEST_F(BuyingTest, PurchasesAreReportedToAnalytics) {
