@@ -1,5 +1,6 @@
 #include "game/menu/social/leaderboards.h"
 
+#include "engine/picture/screen.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
 #include "game/account/own.h"
@@ -57,7 +58,9 @@ void LeaderboardsController::_OnDisable() {
 void LeaderboardsController::GoTo(Step next) {
   step = next;
   waited = 0;
-  View().loading->SetActive(next != Step::Ready && !AreBoardsShown());
+  const bool isEmpty = next != Step::Ready && !AreBoardsShown();
+  if (isEmpty) KeepPicture();  // the service often answers immediately
+  View().loading->SetActive(isEmpty);
   View().failed->SetActive(false);
   if (next == Step::Ready) {
     StopTimer(kAsking);

@@ -1,5 +1,6 @@
 #include "game/menu/social/league_ranking.h"
 
+#include "engine/picture/screen.h"
 #include "engine/ui/scroll_view.h"
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
@@ -37,6 +38,7 @@ void LeaderboardsController::_OnDisable() {
 }
 
 void LeaderboardsController::AskForTop() {
+  KeepPicture();  // the service often answers immediately
   const bool isSilent = questions++ * kAskAgain >= kPatience;
   View().loading->SetActive(!isSilent);
   View().failed->SetActive(isSilent);
