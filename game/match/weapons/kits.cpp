@@ -98,7 +98,7 @@ void kv_MedicalKit::WhenTriggerLeft(Collider& other) {
 Routine kv_MedicalKit::Serve(Ref<kv_PlayerDamageManager> visitor) {
   co_await Until([visitor] { return !visitor || visitor->health < visitor->maxHealth; });
   if (!visitor || visitor->IsDead()) co_return;
-  kv_EventHandler::PickUpEvent(m_amount);
+  kv_EventHandler::PickUpEvent(m_amount);  // kv_PlayerDamageManager hears it, and heals the player
   GoAway();
 }
 
