@@ -130,8 +130,6 @@ Routine NorvelIapStrategy::UpdateData(std::string productId) {
   Own::Store().GetCombinedInfo(IfAlive(this, loaded));
 }
 
-// A purchase that was granted to another account can't be granted here. It is confirmed all the same: if it
-// stayed open, nobody could buy the product again on this device.
 void NorvelIapStrategy::OnNotGranted(const StoreProduct& product, const BackendError& error) {
   // This was the first request to notice that the session has ended. Sign in, and send it again.
   if (_OnFail && error.code == BackendError::kNotSignedIn) {
@@ -139,6 +137,8 @@ void NorvelIapStrategy::OnNotGranted(const StoreProduct& product, const BackendE
     return;
   }
   Log::Warning(Format("NorvelIapStrategy: {0} wasn't granted: {1}", product.id, error.Text()));
+  // If it was granted to another account, it can't be granted here. It is confirmed all the same: if it
+  // stayed open, nobody could buy the product again on this device.
   if (error.code == BackendError::kGrantedToAnother) Store::Controller()->ConfirmPendingPurchase(product.id);
   Own::Store().OnNotGranted(error);
   const auto loaded = [this, productId = product.id, error](bool) {
