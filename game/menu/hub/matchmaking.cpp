@@ -2,6 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/settings.h"
+#include "game/account/connection_popups.h"
 #include "game/account/own.h"
 #include "game/account/playfab_manager.h"
 #include "game/framework/platform/platform_util.h"
@@ -143,6 +144,9 @@ void MainSceneConnection::CheckRoom(int mapNumber, bool ownGame, GameMode mode, 
     CheckConnection(false);
     return;
   }
+  // The game may have connected again by itself. Then the message must not cover the squad's page.
+  if (auto* lost = PopupManager::Instance()->GetRegisteredPopup<PopupLostConnectionView>())
+    lost->Owner().SetActive(false);
   RoomIsCheking = true;
   currentMatchId = mapNumber;
   wasOwnGame = ownGame;

@@ -57,6 +57,26 @@ TEST_F(LostLineTest, AGuestInvitedAgainIsNotToldThatTheSquadHasEnded) {
   EXPECT_FALSE(Find<PopupMatchCanceledView>());
 }
 
+// Bob accepts an invitation while the message is open, and Ann has pressed "Next match" on the results page.
+TEST_F(LostLineTest, TheMessageDoesntCoverASquadForWhichTheGameHasConnectedAgain) {
+  EnterMenu();
+  if (isBob) LoseLine();
+  InviteBob();
+  ASSERT_EQ(CanPress("btnReconnect"), isBob);
+  if (isBob) Press("btnAccept");
+  Play(6);
+  EXPECT_EQ(SquadPlaces(), "Ann Bob - -");
+  EXPECT_FALSE(CanPress("btnReconnect"));
+  if (isAnn) {
+    LoseLine();
+    MainSceneConnection::IsDisconnected = true;
+    MainSceneConnection::nextMatchId = 1;
+    Scenes::Load("MainScene");
+  }
+  Play(6);
+  EXPECT_EQ(CanPress("btnStart"), isAnn);
+}
+
 TEST_F(LostLineTest, ALostConnectionWhileLoadingIsReportedInTheMenu) {
   EnterMenu();
   if (isBob) LoseLine();
