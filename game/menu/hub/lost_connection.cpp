@@ -84,9 +84,17 @@ bool MainSceneConnection::CheckConnection(bool roomIsCheking) {
   return false;
 }
 
+// If the backend has ended the session, signs in again, because the last match hasn't been reported yet. An
+// account can only be in the rooms once, so while this game is connected to them, the player isn't playing on
+// another device. Without that connection, they are asked first.
 Routine MainSceneConnection::CheckConnectionSoon() {
   co_await Seconds(kReturnSeconds);
-  if (CheckConnection(RoomIsCheking)) RepeatRequest();
+  if (Rooms::IsConnected() && !PlayFabManager::Instance()->IsClientAuthenticated()) {
+    Rooms::Disconnect();  // the next match is requested once the game is back in the lobby
+    Reconnection(0);
+  } else if (CheckConnection(RoomIsCheking)) {
+    RepeatRequest();
+  }
 }
 
 void MainSceneConnection::Reconnection(float seconds) {

@@ -88,6 +88,21 @@ TEST_F(LostLineTest, ALostConnectionWhileLoadingIsReportedInTheMenu) {
   EXPECT_TRUE(Fights());
 }
 
+// The server's date jumps by a month while Ann plays, which ends all sessions. Then she presses "Next match".
+TEST_F(LostLineTest, AnEndedSessionLosesNeitherTheMatchNorTheNextSquad) {
+  EnterMenu();
+  if (isAnn) {
+    clock.SetUtc(clock.Utc() + TimeSpan::FromHours(24 * 31));
+    Own::Store().MatchEnded(50, 3, 1, true, 15);
+    MainSceneConnection::nextMatchId = 1;
+  }
+  Play(1);
+  if (isAnn) Scenes::Load("MainScene");
+  Play(6);
+  EXPECT_EQ(SquadPlaces(), isAnn ? "Ann - - -" : "");
+  EXPECT_EQ(PlayFabManager::Instance()->GetStatistics("NumOfBattles"), isAnn);
+}
+
 // The moment when Ann, who leads the squad, loses her connection.
 struct Moment {
   const char* name;

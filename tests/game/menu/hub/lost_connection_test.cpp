@@ -89,6 +89,26 @@ TEST_F(LostConnectionTest, PlayersDroppedWhileIdleReconnectAutomatically) {
   EXPECT_FALSE(popup.Owner().ActiveSelf());
 }
 
+// The computer slept during a match, for so long that its session has ended.
+TEST_F(LostConnectionTest, AComputerThatWakesUpDoesntEndTheGameOnAnotherDevice) {
+  OpenMenu();
+  Rooms::Disconnect();
+  data.Run("DELETE FROM tickets");
+  Game tablet = SignInOn("tablet");
+  const auto hasEnded = [&] {
+    return tablet.Result("checkAlreadyLoggedIn", {{"sessionTicket", tablet.ticket}});
+  };
+  login.CheckInvitation([](const auto&) {});
+  Play(0.1f);
+  ASSERT_FALSE(manager.IsClientAuthenticated());
+  Visit();
+  Play(4);
+  EXPECT_EQ(hasEnded(), false);
+  hub->Reconnection(0);  // "Connect again"
+  Play(4);
+  EXPECT_EQ(hasEnded(), true);
+}
+
 // The server is updated while the game runs. The old game could still enter the rooms, but would be alone
 // there.
 class ServerUpdateTest : public LostConnectionTest {
