@@ -1,6 +1,7 @@
 #include "game/menu/hub/region_chooser.h"
 
 #include "engine/base/text.h"
+#include "engine/picture/screen.h"
 #include "engine/ui/look.h"
 #include "engine/ui/text.h"
 #include "game/framework/texts/localization.h"
@@ -49,6 +50,11 @@ void PopupChangeRegionView::WhenEnabled() {
   reg = Rooms::PreferredRegion();
   ShowRegions();
   StartRoutine(PingAvailableRegions());
+}
+
+// The game's own service answers within a few frames, so the popup only appears once it has its list.
+void PopupChangeRegionView::EachFrame() {
+  if (Rooms::IsMeasuring() && !Rooms::OthersCanCome()) KeepPicture();
 }
 
 void PopupChangeRegionView::ShowRegions() {

@@ -40,6 +40,7 @@ class PopupChangeRegionView : public HidingPopupView {
 
  protected:
   void WhenEnabled() override;
+  void EachFrame() override;
 
  private:
   Routine PingAvailableRegions();

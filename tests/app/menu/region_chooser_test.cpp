@@ -4,6 +4,7 @@
 #include "app/rooms.h"
 #include "app/services.h"
 #include "content/content.h"
+#include "engine/picture/screen.h"
 #include "engine/scene/find.h"
 #include "engine/scene/scenes.h"
 #include "engine/storage/files.h"
@@ -55,6 +56,16 @@ TEST_F(RegionTest, ARegionIsOnlySavedIfConfirmed) {
   Play(5);
   EXPECT_TRUE(Rooms::IsConnected());
   EXPECT_EQ(FindByName("regionText")->Get<Text>()->text, "JP");
+}
+
+TEST_F(RegionTest, ThePopupNeverAppearsWithoutItsList) {
+  Scenes::Load("MainScene");
+  for (const char* name : {"btnAgree", "btnContinue", "btnSignIn", "btnGoOn"}) Choose(name);
+  Play(4);
+  const auto* popup = ShowPopup<PopupChangeRegionView>();
+  do PlayFrame();
+  while (IsPictureKept());
+  EXPECT_TRUE(popup->main->ActiveSelf());
 }
 
 }
