@@ -118,8 +118,8 @@ class kv_RoomMenu : public kv_PhotonHelper {
   Ref<kv_GameManager> GM;
   Ref<kv_RoundTime> roundTime;
   Ref<kv_Crosshair> _crossHair;
-  std::vector<RecentPlayer> recentPlayers;  // the players met in this match
-  RoutineHandle lonePlayer_;                // ends a tournament match if all others have left
+  PlayerList recentPlayers;   // the players met in this match, including those who have left
+  RoutineHandle lonePlayer_;  // ends a tournament match if all others have left
   // Seconds; both count down to -1, so that 0 stays visible for a second.
   float respawnInTimeout = 0, deployTimeout = 0;
   bool canUseQuitButton = true;          // false for the first second of the panel after a death

@@ -44,7 +44,6 @@ void kv_RoomMenu::QuitMatch() {
 }
 
 void kv_RoomMenu::LeftOfRoom() {
-  CheckRecentPlayers();
   TreesController::Instance()->DisableAllTrees();
   if (isConnected() && Rooms::InRoom()) {
     Rooms::Leave();
@@ -149,19 +148,19 @@ void kv_RoomMenu::CheckRecentPlayers(const PlayerPtr& player) {
 }
 
 void kv_RoomMenu::CheckRecentPlayer(const PlayerPtr& player) {
-  const auto id = Property<std::string>(player->Table(), PropiertiesKeys::PlayFabIdKey);
-  if (!id.empty() && !std::ranges::count(recentPlayers, id, &RecentPlayer::PlayFabId))
-    recentPlayers.push_back({player->nickname, id});
+  if (!std::ranges::count(recentPlayers, player)) recentPlayers.push_back(player);
 }
 
 void kv_RoomMenu::ApplyRecentPlayers(PlayerSettingsData& profile) {
-  CheckRecentPlayers();  // new players publish their id only after joining
   auto& known = profile.Progress.RecentPlayers;
-  for (const RecentPlayer& met : recentPlayers) {
-    const auto isHe = [&met](const RecentPlayer& one) { return one.PlayFabId == met.PlayFabId; };
+  for (const PlayerPtr& met : recentPlayers) {
+    // Players publish their id only after joining.
+    const auto id = Property<std::string>(met->Table(), PropiertiesKeys::PlayFabIdKey);
+    if (id.empty()) continue;
+    const auto isHe = [&id](const RecentPlayer& one) { return one.PlayFabId == id; };
     // The service sets this flag, too, but the game would only read it at its next start.
     if (std::erase_if(known, isHe) == 0) profile.Progress.HasNewRecentPlayers = true;
-    known.push_back(met);
+    known.push_back({met->nickname, id});
   }
   if (std::ssize(known) > kRecentPlayers) known.erase(known.begin(), known.end() - kRecentPlayers);
 }

@@ -452,6 +452,15 @@ TEST_F(MatchTest, IdlePlayersAreNoLongerRemovedAfterTheEnd) {
   EXPECT_FALSE(Panel::Top()) << "the results are open, so the player hasn't left the match";
 }
 
+TEST_F(MatchTest, PlayersRemovedForBeingIdleStillSeeWhoTheyHaveMet) {
+  Enter(GameMode::FFA);
+  if (isBob) Find<kv_AFKDectect>()->m_AFKTime = 0;
+  Play(3);
+  EXPECT_EQ(Scenes::Active().name, isBob ? "MainScene" : "Kestrun");
+  const auto& met = Own::Profile()->Progress.RecentPlayers;
+  EXPECT_EQ(met.empty() ? "" : met.back().Name, isBob ? "Ann" : "");
+}
+
 TEST_F(MatchTest, AKilledPlayerRespawnsAndBothSeeTheSameWinner) {
   Enter(GameMode::FFA, 12);
   Deploy();
