@@ -1,6 +1,7 @@
 // A weapon: a firearm, a launcher, a hand grenade or a blade. Its template defines its model and type, and
-// the catalogue its strength (gun_setup.cpp). See gun_reload.cpp for reloading, gun_fire.cpp for when it
-// fires, and gun_shots.cpp for how a shot is made.
+// the catalogue its strength (gun_setup.cpp). See gun_reload.cpp for reloading, gun_aim.cpp for what the
+// player aims at, gun_fire.cpp for when it fires, gun_shots.cpp for how a shot is made, and bullet_hits.cpp
+// for what it does where it hits. A blade attacks with three bullets of short range.
 #pragma once
 
 #include "game/match/weapons/gun_traits.h"
@@ -133,6 +134,10 @@ class kv_Gun : public Component, public GunTraits {
   bool IsShellByShell() const { return typeOfGun == weaponType::Shotgun && reloadRepeat; }
   bool ReloadsEmptyClip();  // returns false if the clip isn't empty, or if there are none left
 
+  // What the player aims at.
+  void LookForTarget(Vec3 forward);
+  bool IsEnemy(SceneObject& other);
+
   // Firing.
   void InputUpdate();
   void ShowStroke(bool attack, bool fired);
@@ -140,8 +145,6 @@ class kv_Gun : public Component, public GunTraits {
   void TakeStance();
   void SyncState();
   void Animate();
-  void LookForTarget(Vec3 forward);
-  bool IsEnemy(SceneObject& other);
   void ShowLoaded();
   bool Fire();
   bool IsDue() const;
