@@ -34,6 +34,7 @@ class DeathCardTest : public WorldTest {
 
 TEST_F(DeathCardTest, ShowsTheKillerAndCountsDown) {
   Show("<size=200>X", "image_killsign_03", "");
+  EXPECT_EQ(screen->timer->currentValueText->text, "06") << "the first frame shows the number, too";
   Play(0.1f);
   EXPECT_FALSE(View().KillerName->rich);
   EXPECT_EQ(View().KillerLevel->text + "/" + View().WeaponLevel->text, "05/4");
