@@ -2,6 +2,7 @@
 // shots of other games' bots.
 #include "engine/base/random.h"
 #include "engine/physics/casts.h"
+#include "engine/physics/character_mover.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/light.h"
@@ -40,6 +41,15 @@ constexpr float kHoleLift = 0.1f;  // metres between a surface and the effect of
 bool IsShellSeen(Vec3 place) {
   const Camera* const camera = Camera::Main();
   return camera && Distance(camera->Owner().Position(), place) * camera->fieldOfView < kShellSight;
+}
+
+// Shells fly to the right. Players who run to the right or forwards would catch up with them, and see them
+// very large, so shells keep that part of the shooter's velocity. With the rest, they would fly across the
+// view as soon as the player stops.
+Vec3 KeptVelocity(const SceneObject& shooter) {
+  const auto* const mover = shooter.Get<CharacterMover>();
+  if (!mover) return Vec3{0};
+  return shooter.DirectionToWorld(glm::max(shooter.DirectionToLocal(mover->Velocity()), Vec3{0}));
 }
 
 // Displays a bot's bullet, which causes no damage.
@@ -251,7 +261,7 @@ void kv_Gun::EjectShell() {
   SceneObject* const ejected = TakePooled(PullManagers::EjectedShells, shell, from.Position(),
                                           CrosshairRotation(), kShells, kShellTime);
   if (auto* const body = ejected ? ejected->Get<RigidBody>() : nullptr)
-    body->SetVelocity(from.Forward() * kShellSpeed + aside);
+    body->SetVelocity(from.Forward() * kShellSpeed + aside + KeptVelocity(Owner().Root()));
 }
 
 // --- shots of other games' bots ---

@@ -2,6 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/base/random.h"
+#include "engine/physics/character_mover.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/renderers.h"
@@ -343,6 +344,22 @@ TEST_F(GunTest, ShellsAreOnlyCreatedNearTheCamera) {
     next.push_back(Random::Shared().Share());
   }
   EXPECT_EQ(next, std::vector(3, next.front()));
+}
+
+TEST_F(GunTest, RunningPlayersDontCatchUpWithTheirShells) {
+  constexpr float kRunning = 10;  // metres per second
+  Pools::Create("EjectedShells");
+  AppController::Instance()->PlayerCamera()->Owner().tag = "MainCamera";
+  PlayFrame();
+  avatar.Add<CharacterMover>().Move(Vec3{-kRunning, 0, kRunning} * Time::FrameTime());
+  Ref<RigidBody> shell;
+  AddGun(Type::Machinegun).shell =
+      Template::Register("test/shell", [&shell](SceneObject& root) { shell = &root.Add<RigidBody>(); });
+  Hold("Attack");
+  PlayFrame();
+  ASSERT_TRUE(shell);
+  EXPECT_GT(shell->Velocity().z, kRunning);
+  EXPECT_GT(shell->Velocity().x, -1) << "it would cross the view when the player stops";
 }
 
 TEST_F(GunTest, ABurstIsFiredCompletely) {
