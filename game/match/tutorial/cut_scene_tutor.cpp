@@ -94,6 +94,8 @@ Routine CutScene_Tutor::AfterStart(float t) {
 
 void CutScene_Tutor::OnFinishIntro() {
   roomMenu->AllowSpawnPlayer = true;
+  // Otherwise, players who skip the film early would have to wait for the match's countdowns.
+  CrossPlatformInputManager::Touch().Tap("resume");
   GUICamera->SetEnabled(true);
   Part_Source.PlayerControlCamera->SetEnabled(true);
   KSZone->Owner().SetActive(false);

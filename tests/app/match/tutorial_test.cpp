@@ -209,8 +209,9 @@ TEST_P(TutorialTest, AnyKeySkipsTheFilm) {
   }
   EXPECT_TRUE(Director().Part_Source.ShowDevice->Active())
       << "neither the same key press nor an impatient second one may close the next page";
+  ASSERT_TRUE(View()) << "players who skip the film must not see black until the match begins";
   Input::FeedKey(Key::Escape, false);
-  Until([] { return View() != nullptr; });
+  PlayFrame();
   Press(Key::Escape);
   Play(0.1f);
   EXPECT_FALSE(FindByName("resume")) << "the back key must only close the page, not open the pause";
