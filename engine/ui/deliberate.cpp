@@ -6,10 +6,9 @@
 
 namespace {
 
-constexpr float kReaction = 0.25f;   // seconds
-constexpr float kImpatience = 0.3f;  // seconds; players who press more than twice do it faster than this
-constexpr float kSeries = 1.5f;      // seconds; even impatient players then see the change, and mean it
-constexpr float kReach = 0.08f;      // share of the screen's height; both clicks are within this distance
+constexpr float kReaction = 0.25f;      // seconds
+constexpr float kLongestSeries = 1.5f;  // seconds; even impatient players then see the change, and mean it
+constexpr float kReach = 0.08f;         // share of the screen's height; both clicks are within this distance
 
 double now = 0;  // seconds that the player has seen
 double uncoveredAt = 0;
@@ -17,7 +16,7 @@ double uncoveredAt = 0;
 struct Click {
   Vec2 position{0};
   Ref<SceneObject> control;          // what it hit
-  double start = 0, end = 0;         // another press there before the end belongs to the same double click
+  PressSeries series;                // while it lasts, presses there belong to the same double click
   std::vector<Pointer::Area> areas;  // what could be pressed near it at the start
 
   Ref<SceneObject> ControlThenAt(Vec2 point) const {
@@ -71,7 +70,7 @@ bool DoubleClicks::Ignores(Vec2 screenPoint) {
 
 void DoubleClicks::EachFrame() {
   now += Time::SeenFrameTime();
-  std::erase_if(clicks, [](const Click& click) { return click.end <= now; });
+  std::erase_if(clicks, [](const Click& click) { return click.series.HasEnded(); });
 }
 
 bool DoubleClicks::Press(Vec2 screenPoint) {
@@ -80,12 +79,12 @@ bool DoubleClicks::Press(Vec2 screenPoint) {
   const auto first = std::ranges::find_if(clicks, IsNear(screenPoint));
   if (counts || first == clicks.end()) {
     Forget(screenPoint);
-    clicks.push_back({screenPoint, nullptr, now, now + kSeconds, {}});
-    if (counts)
-      clicks.back().control = control, clicks.back().areas = Pointer::AreasNear(screenPoint, Reach());
+    Click& click = clicks.emplace_back(screenPoint);
+    click.series.Begin();
+    if (counts) click.control = control, click.areas = Pointer::AreasNear(screenPoint, Reach());
   } else if (control != first->control) {
-    const float pause = control && control->Get<Deliberate>() ? kSeconds : kImpatience;
-    first->end = std::max(first->end, std::min(now + pause, first->start + kSeries));
+    const bool isNew = control && control->Get<Deliberate>();
+    first->series.Prolong(isNew ? kSeconds : PressSeries::kImpatience);
   }
   return counts;
 }
@@ -95,4 +94,14 @@ void DoubleClicks::Forget(Vec2 screenPoint) {
 }
 void DoubleClicks::ForgetAll() {
   clicks.clear();
+}
+
+void PressSeries::Begin() {
+  start_ = now, end_ = now + DoubleClicks::kSeconds;
+}
+void PressSeries::Prolong(float pause) {
+  end_ = std::max(end_, std::min(now + pause, start_ + kLongestSeries));
+}
+bool PressSeries::HasEnded() const {
+  return end_ <= now;
 }

@@ -42,3 +42,16 @@ void Forget(Vec2 screenPoint);  // the last press there was no click, but the st
 void ForgetAll();               // the player has moved the page, and expects something else at the same place
 
 }
+
+// A press that counted, and the ones that follow so quickly that the player can't have seen its effect yet.
+class PressSeries {
+ public:
+  static constexpr float kImpatience = 0.3f;  // seconds; players who press more than twice are faster
+
+  void Begin();
+  void Prolong(float pause = kImpatience);  // a press was ignored, and more may follow within this time
+  bool HasEnded() const;
+
+ private:
+  double start_ = 0, end_ = 0;
+};

@@ -6,15 +6,26 @@
 #include "game/framework/core/popup_manager.h"
 #include "services/panels/panel.h"
 
+static bool IsPage(const Component* upper) {
+  return !dynamic_cast<const Panel*>(upper) && !dynamic_cast<const PopupView*>(upper);
+}
+
 void BackKey::AfterFrame() {
   std::erase_if(takers_, [](const Taker& taker) { return taker.IsDisabled(); });
   if (!Input::Pressed(Key::Escape) || InputField::TakesKeys()) return;
-  if (Panel* panel = Panel::Top()) return panel->Decline();
-  if (takers_.empty()) return;
-  const auto height = [](const Taker& taker) {
-    return std::pair(dynamic_cast<PopupView*>(taker.page.Get()) != nullptr, taker.since);
-  };
-  const Taker upper = *std::ranges::max_element(takers_, {}, height);
+  const Taker upper = Upper();
+  // Quick presses may lead back through several pages.
+  const bool isUnread = !IsPage(upper.page.Get()) && upper.since > reached_;
+  if (isUnread && !presses_.HasEnded()) return presses_.Prolong();
+  presses_.Begin(), reached_ = upper.since;
+  if (!upper.page) return;
   Guarded(upper.page.Get(), upper.back);
   KeepPicture();  // what appears instead, such as the next popup, only comes in the next frame
+}
+
+BackKey::Taker BackKey::Upper() const {
+  if (Panel* panel = Panel::Top()) return {panel, panel->Awakening(), [panel] { panel->Decline(); }};
+  const auto height = [](const Taker& taker) { return std::pair(!IsPage(taker.page.Get()), taker.since); };
+  const auto upper = std::ranges::max_element(takers_, {}, height);
+  return upper == takers_.end() ? Taker() : *upper;
 }

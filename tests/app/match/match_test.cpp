@@ -373,6 +373,7 @@ TEST_F(MatchTest, EscapeOpensThePauseAndClosesOnePageAtATime) {
   EXPECT_FALSE(FindByName("Settings"));
   EXPECT_TRUE(Menu()->showMenu);
   Tap(*FindByName("btnLeave"));
+  Play(0.5f);
   Press(Key::Escape);
   EXPECT_FALSE(FindByName("btnYes"));
   EXPECT_TRUE(Menu()->showMenu);

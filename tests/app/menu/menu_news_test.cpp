@@ -125,6 +125,25 @@ TEST_F(MenuNewsTest, ADoubleClickDoesntCloseTheNextPopup) {
   EXPECT_FALSE(Find<PopupNewLeagueView>());
 }
 
+// Closing this question after a win ends the training for good.
+TEST_F(MenuNewsTest, ImpatientPressesOfTheBackKeyAnswerNoUnreadQuestion) {
+  EnterMenu("Ann");
+  Own::Store().MatchEnded(9, 1, 1, true, 15);
+  Own::Store().GetCombinedInfo();
+  Play(0.5f);
+  EndTraining(false);
+  Scenes::Load("MainScene");
+  for (int frame = 0; frame < 700 && !Find<PopupBoxesLeftView>(); ++frame) PlayFrame();
+  Play(2);
+  ASSERT_TRUE(Find<PopupBoxesLeftView>());
+  for (int press = 0; press < 6; ++press, Play(0.15f)) ::Press(Key::Escape);
+  EXPECT_TRUE(Find<PopupTrainingCompletedView>());
+  EXPECT_FALSE(Progress().TrainingCompleted);
+  Play(0.2f);
+  ::Press(Key::Escape);
+  EXPECT_FALSE(Find<PopupTrainingCompletedView>());
+}
+
 // Both levels are shown by the same popup, with the same button.
 TEST_F(MenuNewsTest, ASlowDoubleClickDoesntCloseTheNextLevel) {
   EnterMenu("Ann");

@@ -113,6 +113,9 @@ TEST_F(PopupTest, TheBackKeyClosesOnePopupOrPageAtATime) {
   }
   Panel::Show({"", "Nothing is below", {"OK"}}, [&](int button, const std::string&) { answer = button; });
   Press(Key::Escape);
+  EXPECT_EQ(answer, 1) << "an impatient press must not answer a panel that has just appeared";
+  Play(0.5f);
+  Press(Key::Escape);
   EXPECT_EQ(answer, 0);
 }
 
