@@ -82,8 +82,8 @@ bool DoubleClicks::Press(Vec2 screenPoint) {
     Click& click = clicks.emplace_back(screenPoint);
     click.series.Begin();
     if (counts) click.control = control, click.areas = Pointer::AreasNear(screenPoint, Reach());
-  } else if (control != first->control) {
-    const bool isNew = control && control->Get<Deliberate>();
+  } else {
+    const bool isNew = control && control != first->control && control->Get<Deliberate>();
     first->series.Prolong(isNew ? kSeconds : PressSeries::kImpatience);
   }
   return counts;

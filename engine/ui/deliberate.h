@@ -21,7 +21,7 @@ class Deliberate : public Component {
   double enabledAt_ = 0;
 };
 
-// For prices. They also ignore a double click on themselves, which would pay twice.
+// For prices. They also ignore double and impatient clicks on themselves, which would pay twice.
 //   PlainButton(card, "btnUpgrade", place, "upgrade_begin").With<Priced>();
 class Priced : public Deliberate {};
 

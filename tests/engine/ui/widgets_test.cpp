@@ -224,6 +224,7 @@ TEST_F(WidgetTest, TheSecondClickOfADoubleClickOnlyHitsTheSameControl) {
       {"two clicks", close, {0.6f}, place, {"first", "below"}},
       {"an ignored click is repeated", close, {0.3f, 0.4f}, place, {"first", "below"}},
       {"a price", nothing, {0.2f, 0.4f}, place, {"first", "first"}, true},
+      {"impatient clicks on a price", nothing, {0.2f, 0.2f, 0.2f, 0.2f}, place, {"first"}, true},
   };
   const auto click = [](Vec2 at) {
     for (const bool isDown : {true, false}) {
