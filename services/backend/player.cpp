@@ -93,6 +93,13 @@ int BackendPlayer::Statistic(const std::string& name) const {
   return row.Next() ? row.Int(0) : 0;
 }
 
+std::vector<StatisticValue> BackendPlayer::Statistics() const {
+  std::vector<StatisticValue> all;
+  auto rows = server_.data.Read("SELECT name, value FROM statistics WHERE account = ?", id_);
+  while (rows.Next()) all.push_back({rows.Text(0), rows.Int(1)});
+  return all;
+}
+
 void BackendPlayer::SetStatistic(const std::string& name, int value) {
   server_.data.Run(
       "INSERT INTO statistics VALUES (?, ?, ?, ?) ON CONFLICT (account, name) DO UPDATE SET "

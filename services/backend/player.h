@@ -34,6 +34,7 @@ class BackendPlayer {
   void RemoveInstance(const std::string& instanceId);
 
   int Statistic(const std::string& name) const;  // 0 if there is none
+  std::vector<StatisticValue> Statistics() const;
   void SetStatistic(const std::string& name, int value);
 
   // Numbers and texts that are never sent to a game: due rewards, the last daily bonus, tournament wins, …

@@ -118,9 +118,8 @@ Json MonsterMatchEnded(Call& call) {
 }
 
 Json TournamentReset(Call& call) {
-  for (const char* name :
-       {"NumOfBattles", "NumOfWins", "NumOfLesions", "NumOfKills", "NumOfDeaths", "MaxKills", "BestScore"}) {
-    call.player.SetStatistic(std::string("TNM_") + name, 0);
+  for (const StatisticValue& one : call.player.Statistics()) {
+    if (one.name.starts_with("TNM_")) call.player.SetStatistic(one.name, 0);
   }
   return true;
 }

@@ -275,8 +275,7 @@ Json GetPlayerInfo(Call& call) {
   answer.info.LastDeviceModel.clear();
   answer.titleInfo = {row.Text(0), row.Text(1)};
   if (!row.IsNull(2)) answer.facebookInfo = SocialInfo{row.Text(2), {}};
-  auto statistics = call.server.data.Read("SELECT name, value FROM statistics WHERE account = ?", id);
-  while (statistics.Next()) answer.statistics.push_back({statistics.Text(0), statistics.Int(1)});
+  answer.statistics = player.Statistics();
   answer.rating = player.Statistic("Rating");
   auto last = call.server.data.Read(
       "SELECT value FROM statistics WHERE name = 'Rating' AND value > 0 ORDER BY value DESC LIMIT 1 OFFSET ?",

@@ -10,26 +10,10 @@ constexpr std::size_t kLongestTexts = 96 * 1024, kMostMembers = 500;  // per acc
 constexpr std::size_t kLongestKey = 64;
 constexpr int kMostKeys = 32;
 
-const std::array kStatistics{"NumOfBattles",   "NumOfWins",        "NumOfLesions",  "NumOfKills",
-                             "NumOfDeaths",    "MaxKills",         "BestScore",     "Rating",
-                             "GV_BestScore",   "TNM_NumOfBattles", "TNM_NumOfWins", "TNM_NumOfLesions",
-                             "TNM_NumOfKills", "TNM_NumOfDeaths",  "TNM_MaxKills",  "TNM_BestScore"};
-
 OrderedMap<std::string, int> Balances(Call& call) {
   OrderedMap<std::string, int> balances{{"GD", 0}, {"CS", 0}};
   for (auto& [code, amount] : balances) amount = call.player.Balance(code);
   return balances;
-}
-
-std::vector<StatisticValue> Statistics(Call& call) {
-  std::vector<StatisticValue> all;
-  for (const char* name : kStatistics) all.push_back({name, 0});
-  auto rows = call.server.data.Read("SELECT name, value FROM statistics WHERE account = ?", call.player.Id());
-  while (rows.Next()) {
-    const auto known = std::find(kStatistics.begin(), kStatistics.end(), rows.Text(0));
-    if (known != kStatistics.end()) all[known - kStatistics.begin()].value = rows.Int(1);
-  }
-  return all;
 }
 
 Json PlayerData(Call& call) {
@@ -39,7 +23,7 @@ Json PlayerData(Call& call) {
   answer.account = OwnAccount(call);
   auto rows = call.server.data.Read("SELECT key, text FROM user_data WHERE account = ?", call.player.Id());
   while (rows.Next()) answer.userData.Set(rows.Text(0), rows.Text(1));
-  answer.statistics = Statistics(call);
+  answer.statistics = call.player.Statistics();
   answer.inventory = call.player.Inventory();
   return answer;
 }

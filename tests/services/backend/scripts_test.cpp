@@ -186,6 +186,16 @@ TEST_F(ScriptTest, TournamentMatchesHaveSeparateStatistics) {
   EXPECT_EQ(game.Statistic("TNM_NumOfWins"), 0);
 }
 
+TEST_F(ScriptTest, NewlyAddedStatisticsReachThePlayer) {
+  for (const char* name : {"NumOfAssists", "TNM_NumOfAssists"})
+    data.Run("INSERT INTO statistics VALUES (?, ?, 5, 0)", game.id, name);
+  EXPECT_EQ(game.Statistic("NumOfAssists"), 5);
+  EXPECT_EQ(game.Statistic("TNM_NumOfAssists"), 5);
+  game.Result("tnm_reset");
+  EXPECT_EQ(game.Statistic("NumOfAssists"), 5);
+  EXPECT_EQ(game.Statistic("TNM_NumOfAssists"), 0);
+}
+
 TEST_F(ScriptTest, LevelsAreRewardedOneByOne) {
   ExpectRefusal("levelUpReward", Json::object(), "");
   Progress progress = game.Stored<Progress>("Progress");
