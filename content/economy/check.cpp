@@ -47,7 +47,7 @@ void Checker::CheckItems() {
       Demand(IsReadable(*text), id, "shows \"" + *text + "\", which isn't readable English");
       Demand(content_.texts.contains(*text), id, "shows \"" + *text + "\", which has no translations");
     }
-    if (HasTag(item, "BlackMarket")) continue;  // the black market shows the contents instead of the item
+    if (item.HasTag("BlackMarket")) continue;  // the black market shows the contents instead of the item
     DemandReward(item);
   }
   const auto products = std::ranges::count_if(content_.backend.items, [](const CatalogItem& item) {

@@ -159,7 +159,7 @@ void Checker::CheckArmourAndLooks() {
   for (int i = 0; i < kKillSigns; ++i) {
     const std::string id = Format("image_killsign_{0:00}", i);
     const CatalogItem* sign = Find(id);
-    Demand(sign && HasTag(*sign, "Killsign"), id, "is missing from the kill signs");
+    Demand(sign && sign->HasTag("Killsign"), id, "is missing from the kill signs");
   }
   for (const auto& [item, sign] : Tagged<KillsignInitSettings>("Killsign")) {
     DemandGoldsOnly(item);

@@ -66,13 +66,13 @@ void Checker::CheckContainers() {
   int blackMarkets = 0;
   const PriceTable* price = nullptr;
   for (const CatalogItem& item : content_.backend.items) {
-    if (!HasTag(item, "Container")) continue;
+    if (!item.HasTag("Container")) continue;
     const std::string& id = item.ItemId;
     Demand(!IsEmpty(item.Container), id, "is a container without contents");
-    if (item.Container && HasTag(item, "GameOn")) DemandShownWhole(item);
-    if (item.ItemClass.find("BMContainer") == item.ItemClass.npos && !HasTag(item, "BlackMarket")) continue;
+    if (item.Container && item.HasTag("GameOn")) DemandShownWhole(item);
+    if (item.ItemClass.find("BMContainer") == item.ItemClass.npos && !item.HasTag("BlackMarket")) continue;
     ++blackMarkets;
-    Demand(item.ItemClass.find("BMContainer") != item.ItemClass.npos && HasTag(item, "BlackMarket"), id,
+    Demand(item.ItemClass.find("BMContainer") != item.ItemClass.npos && item.HasTag("BlackMarket"), id,
            "needs the class \"BMContainer\" and the tag \"BlackMarket\"");
     if (!price) price = &item.VirtualCurrencyPrices;
     Demand(price->Get("GD") > 0 && item.VirtualCurrencyPrices == *price, id,
@@ -81,7 +81,7 @@ void Checker::CheckContainers() {
     if (!item.Container) continue;
     for (const std::string& partId : *item.Container->items) {
       const CatalogItem* part = Find(partId);
-      Demand(!part || partId == "blueprints" || HasTag(*part, "Weapon") || HasTag(*part, "ContainerItem") ||
+      Demand(!part || partId == "blueprints" || part->HasTag("Weapon") || part->HasTag("ContainerItem") ||
                  part->ItemClass == "BodyArmor" || part->ItemClass == "LegsArmor",
              id, "contains " + partId + ", which the black market can't show");
     }
@@ -154,7 +154,7 @@ void Checker::CheckFocus() {
   offers.emplace_back("kestrunShooter_weapon_38");
   for (const std::string& offer : offers) {
     const CatalogItem* item = Find(offer);
-    const bool hasPrice = item && HasTag(*item, "Skin") && !item->VirtualCurrencyPrices.Empty();
+    const bool hasPrice = item && item->HasTag("Skin") && !item->VirtualCurrencyPrices.Empty();
     Demand(hasPrice || inPacks.contains(offer), "MainMenuInFocus",
            "offers " + offer + ", which has no price and is in no featured pack");
   }
@@ -187,7 +187,7 @@ void Checker::CheckLadders() {
     Demand(league.InitialRating > (*leagues)[i - 1].InitialRating + 1, "RangeOfLeague",
            "needs a higher InitialRating for " + league.Name);
     const CatalogItem* crate = Find(league.WelcomeReward);
-    Demand(crate && HasTag(*crate, "Crate") && !crate->VirtualCurrencyPrices.Empty(), "RangeOfLeague",
+    Demand(crate && crate->HasTag("Crate") && !crate->VirtualCurrencyPrices.Empty(), "RangeOfLeague",
            league.Name + " needs a welcome crate with a price");
   }
 }
@@ -238,7 +238,7 @@ void Checker::CheckTournaments() {
       const CatalogItem* container = Find(prize.container);
       if (container && container->Container)
         prizes.insert(container->Container->items->begin(), container->Container->items->end());
-      Demand(container && HasTag(*container, "GameOn"), file, "offers the unknown prize " + prize.container);
+      Demand(container && container->HasTag("GameOn"), file, "offers the unknown prize " + prize.container);
       Demand(prize.rankFrom >= 1 && prize.rankFrom <= prize.rankTo, file,
              "has a prize with an invalid range of ranks");
     }

@@ -39,7 +39,7 @@ class Checker {
   std::vector<Entry<Data>> Tagged(std::string_view tag) {
     std::vector<Entry<Data>> entries;
     for (const CatalogItem& item : content_.backend.items) {
-      if (!HasTag(item, tag)) continue;
+      if (!item.HasTag(tag)) continue;
       if (auto data = Read<Data>(item)) entries.push_back({item, std::move(*data)});
     }
     return entries;
@@ -64,9 +64,6 @@ class Checker {
     return item ? Read<Data>(*item) : std::nullopt;
   }
 
-  static bool HasTag(const CatalogItem& item, std::string_view tag) {
-    return std::find(item.Tags.begin(), item.Tags.end(), tag) != item.Tags.end();
-  }
   const CatalogItem* Find(std::string_view itemId) const { return content_.backend.Find(itemId); }
   void Demand(bool holds, const std::string& itemId, const std::string& otherwise) {
     if (!holds) complaints.push_back({itemId, otherwise});

@@ -119,7 +119,7 @@ void LeaveOut(const std::vector<Complaint>& complaints, EconomyContent& content)
   LeaveOut(complaints, content.backend);
   for (const auto& character : content.characters.Characters) LeaveOutGone(*character, content.backend);
   for (CatalogItem& item : content.backend.items) {
-    if (!std::ranges::count(item.Tags, "Character")) continue;
+    if (!item.HasTag("Character")) continue;
     auto character = CustomData<CustomizationCharacter>(item);
     LeaveOutGone(character, content.backend);
     item.CustomData = JsonText(character);

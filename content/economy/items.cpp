@@ -17,10 +17,6 @@ std::string TakeText(Json& members, const char* name, const std::string& otherwi
   return text.is_null() ? otherwise : text.get<std::string>();
 }
 
-bool HasTag(const CatalogItem& item, std::string_view tag) {
-  return std::find(item.Tags.begin(), item.Tags.end(), tag) != item.Tags.end();
-}
-
 // For example, "Kestrun::Hair::Hair2" has the picture "image_kestrun_hair_hair2".
 std::string PictureNameOf(const std::string& id) {
   return id.starts_with("image_") ? id : "image_" + Replace(ToLower(id), "::", "_");
@@ -116,9 +112,9 @@ CatalogItem MakeItem(const std::string& id, Json members) {
   }
   // Only InApps needs these members.
   for (const char* ofItsSale : {"Money", "Banners", "Title"}) Take(members, ofItsSale);
-  if (HasTag(item, "Crate")) FillCrate(members);
-  if (HasTag(item, "Boost")) NameToNumber<BoostTypes>(members, "BoostType");
-  if (members.is_object() && !members.contains("PreviewIcon") && !HasTag(item, "BlackMarket")) {
+  if (item.HasTag("Crate")) FillCrate(members);
+  if (item.HasTag("Boost")) NameToNumber<BoostTypes>(members, "BoostType");
+  if (members.is_object() && !members.contains("PreviewIcon") && !item.HasTag("BlackMarket")) {
     members["PreviewIcon"] = PictureNameOf(id);
   }
   item.CustomData = JsonText(members);

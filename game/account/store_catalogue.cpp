@@ -26,10 +26,6 @@ struct ItemLists {
   List<SkinDataItem> skins;
 };
 
-bool HasTag(const CatalogItem& item, std::string_view tag) {
-  return std::find(item.Tags.begin(), item.Tags.end(), tag) != item.Tags.end();
-}
-
 template <class T>
 T CustomData(const CatalogItem& item) {
   return Json::parse(item.CustomData).get<T>();
@@ -95,8 +91,8 @@ void AddContainer(const CatalogItem& item, ItemLists& lists) {
   ContainerInitSettings container;
   Describe(container, item);
   container.Items = ContentsOf(item.Container).items;
-  container.isBlackMarket = HasTag(item, "BlackMarket");
-  const bool isGameOn = HasTag(item, "GameOn");
+  container.isBlackMarket = item.HasTag("BlackMarket");
+  const bool isGameOn = item.HasTag("GameOn");
   if (isGameOn) {
     const auto look = CustomData<PackInitSettings>(item);
     container.PreviewIcon = look.PreviewIcon;
@@ -148,7 +144,7 @@ constexpr Rule kRules[] = {{"Weapon", AddWeapon},
 
 void AddByTag(const CatalogItem& item, ItemLists& lists) {
   const auto rule = std::find_if(std::begin(kRules), std::end(kRules),
-                                 [&](const Rule& one) { return HasTag(item, one.tag); });
+                                 [&](const Rule& one) { return item.HasTag(one.tag); });
   if (rule != std::end(kRules)) rule->add(item, lists);
 }
 
@@ -178,7 +174,7 @@ void PlayFabStore::OnGetCatalogDataSuccess() {
   ItemLists lists;
   for (const CatalogItem& item : catalogItems.value_or(std::vector<CatalogItem>())) {
     try {
-      if (item.ItemId == "AwardBoxes" && !HasTag(item, "Weapon")) {
+      if (item.ItemId == "AwardBoxes" && !item.HasTag("Weapon")) {
         AwardBoxes = CustomData<std::vector<std::vector<AwardBoxDataItem>>>(item);
       } else {
         AddByTag(item, lists);

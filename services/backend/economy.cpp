@@ -16,10 +16,6 @@ struct BoxAward {
   FIELDS(BoxAward, AwardType, Amount)
 };
 
-bool HasTag(const CatalogItem& item, std::string_view tag) {
-  return std::ranges::find(item.Tags, tag) != item.Tags.end();
-}
-
 int HighestLevelOf(const CatalogItem& table) {
   int highest = 0;
   const Json levels = ParseJson(table.CustomData, table.ItemId).value_or(Json::object());
@@ -30,7 +26,7 @@ int HighestLevelOf(const CatalogItem& table) {
 int HighestMatchBonus(const std::vector<CatalogItem>& items) {
   int bonus = 0;
   for (const CatalogItem& item : items) {
-    if (!HasTag(item, "RangeOfLeague")) continue;
+    if (!item.HasTag("RangeOfLeague")) continue;
     for (const LeagueData& league : CustomData<std::vector<LeagueData>>(item))
       bonus = std::max(bonus, league.MatchBonus);
   }
@@ -56,7 +52,7 @@ void Economy::Index() {
   guns_.clear();
   for (std::size_t i = 0; i < items.size(); ++i) {
     places_.emplace(items[i].ItemId, i);
-    if (!HasTag(items[i], "Weapon")) continue;
+    if (!items[i].HasTag("Weapon")) continue;
     if (const auto gun = ReadJson<Gun>(items[i].CustomData, items[i].ItemId)) guns_.emplace(gun->GunID, i);
   }
   const CatalogItem *levels = Find("ScoresToLevelUp"), *boxes = Find("AwardBoxes");

@@ -79,7 +79,7 @@ ItemKind KindOf(const CatalogItem& item) {
        {"Boost", ItemKind::Boost},
        {"Pack", ItemKind::Pack}}};
   for (const auto& [tag, kind] : kinds) {
-    if (std::find(item.Tags.begin(), item.Tags.end(), tag) != item.Tags.end()) return kind;
+    if (item.HasTag(tag)) return kind;
   }
   return ItemKind::Other;
 }

@@ -86,6 +86,8 @@ struct CatalogItem {
   PriceTable VirtualCurrencyPrices;  // GD first
   std::optional<Contents> Container, Bundle;
   std::optional<Consumable> Consumption;  // empty for durable items
+
+  bool HasTag(std::string_view tag) const { return std::ranges::find(Tags, tag) != Tags.end(); }
   FIELDS(CatalogItem, ItemId, DisplayName, Description, ItemClass, Tags, CustomData, VirtualCurrencyPrices,
          Container, Bundle, Consumption)
 };

@@ -148,7 +148,7 @@ Json AddFreeCrateItems(Call& call) {
 
 std::vector<LeagueData> Leagues(Call& call) {
   for (const CatalogItem& item : call.server.economy.items) {
-    if (std::find(item.Tags.begin(), item.Tags.end(), "RangeOfLeague") != item.Tags.end()) {
+    if (item.HasTag("RangeOfLeague")) {
       return ReadJson<std::vector<LeagueData>>(item.CustomData, item.ItemId)
           .value_or(std::vector<LeagueData>());
     }

@@ -87,8 +87,7 @@ constexpr int kContainersADay = 2;  // one by default, and one for watching a vi
 
 Json BlackMarketAddNew(Call& call) {
   const CatalogItem& item = call.server.Item(call.arguments.Text("itemId"));
-  const bool isBlackMarket = std::find(item.Tags.begin(), item.Tags.end(), "BlackMarket") != item.Tags.end();
-  if (!isBlackMarket || !item.Consumption)
+  if (!item.HasTag("BlackMarket") || !item.Consumption)
     Refuse(BackendError::kRefused, "Not a container of the black market");
   const bool replaces = call.arguments.Has("replaces") && call.arguments.Flag("replaces");  // after a video
   if (!replaces && OpenBlackMarket(call)) Refuse(BackendError::kRefused, "The old container still runs");

@@ -82,8 +82,7 @@ std::vector<ItemsTypeCount> ContentsOf(const std::vector<std::string>& itemIds) 
   std::vector<ItemsTypeCount> lines;
   for (const std::string& id : itemIds) {
     const CatalogItem* item = FromCatalogue(id);
-    const bool isWeapon =
-        item && std::find(item->Tags.begin(), item->Tags.end(), "Weapon") != item->Tags.end();
+    const bool isWeapon = item && item->HasTag("Weapon");
     const std::string type = isWeapon ? "Weapon" : item ? item->ItemClass : "";
     const auto same =
         std::find_if(lines.begin(), lines.end(), [&](const auto& line) { return line.itemId == id; });

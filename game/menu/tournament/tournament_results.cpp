@@ -14,7 +14,7 @@ namespace {
 
 CrateOptionItem ItemWon(const std::string& itemId) {
   const auto* item = Own::Store().GetItemFromCatalog(itemId);
-  const bool isWeapon = item && std::ranges::count(item->Tags, "Weapon") > 0;
+  const bool isWeapon = item && item->HasTag("Weapon");
   return RewardOf({itemId, isWeapon ? "Weapon" : "", 1});
 }
 
