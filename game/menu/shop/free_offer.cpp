@@ -14,6 +14,12 @@ bool FreeOffer::IsDue() const {
   return !Own::Store().GetItemFromInventory(mark);
 }
 
+// Each load of the player's data may change the state: after an outage, it shows what has been granted.
+void FreeOffer::WhenEnabled() {
+  Own::Store().OnGetCombinedInfoSuccess.Hear(this, &FreeOffer::UpdateState);
+  UpdateState();
+}
+
 void FreeOffer::UpdateState() {
   const bool isDue = IsDue();
   _enableObj->SetActive(isDue);
@@ -48,16 +54,13 @@ void AdFreeCredits::OnVideoWatched() {
 
 void AdFreeCredits::OnAnswer(bool isGranted) {
   ShowPending(false);
-  UpdateState();
   if (isGranted) ShowRewards({{PlayerCurrencyType::Credits, "", CratesSlotTypes::Credits, credits}});
 }
 
 // --- a crate ---
 
 void AdFreeCrate::WhenEnabled() {
-  BuyView& view = BuyController->View();
-  view.OnBuyBtnBuyClickEvent.Hear(this, &AdFreeCrate::OnBtnBuyClick);
-  view.OnBuyPendingEndEvent.Hear(this, &AdFreeCrate::UpdateState);
+  BuyController->View().OnBuyBtnBuyClickEvent.Hear(this, &AdFreeCrate::OnBtnBuyClick);
   FreeOffer::WhenEnabled();
 }
 

@@ -14,8 +14,10 @@ class FreeOffer : public Component {
   Ref<Text> _timer;  // shows the remaining time
 
  protected:
-  void WhenEnabled() override { UpdateState(); }
+  void WhenEnabled() override;
   bool IsDue() const;
+
+ private:
   void UpdateState();
 };
 

@@ -11,6 +11,7 @@
 #include "game/account/catalogue/find_item.h"
 #include "game/menu/home/active_boost.h"
 #include "game/menu/paying/buy_controller.h"
+#include "game/menu/paying/crate_roll.h"
 #include "game/menu/paying/store_popups.h"
 #include "game/menu/shop/black_market.h"
 #include "game/menu/shop/free_offer.h"
@@ -274,6 +275,20 @@ TEST_F(ShopTabsTest, FreeCreditsAreGrantedOnceUntilAvailableAgain) {
   WatchVideo();
   EXPECT_EQ(Balance("CS"), before + 75);
   EXPECT_FALSE(FindByName("btnVideo"));
+}
+
+// After an outage, the offers have been granted, although their answers were lost.
+TEST_F(ShopTabsTest, FreeOffersEndWhenThePlayersDataShowsThatTheyWereGranted) {
+  Open(ShopTab::Currency);
+  Own::Store().AddFreeCurrency({}, {});
+  Reload();
+  EXPECT_FALSE(FindByName("btnVideo"));
+  Open(ShopTab::Crates);
+  const auto& free = *Find<AdFreeCrate>();
+  const auto& crate = *free.BuyController->View().ItemData;
+  Own::Wallet().AddCrateItems(crate.itemID, RollCrate(*crate.crateSettings), true, {}, {});
+  Reload();
+  EXPECT_FALSE(free._enableObj->Active());
 }
 
 // The first page shows a boost until it ends.
