@@ -44,13 +44,11 @@ int Carried(const CustomizationCharacter::Weapon& weapons, int own) {
   return (built == items.end() ? items.front() : *built).GunID;
 }
 
-// In a tournament, all items are available. Keeps the player's own item if the character can use it.
-// Otherwise, remembers it in `previous`, so that the player gets it back after the tournament.
+// In a tournament, all items are available. Keeps the player's own item if the character can use it, or
+// otherwise the one they had before.
 template <class Part, class Id>
-Id InCup(const Part& part, const Id& own, Id& previous, const Id& otherwise) {
-  const Id kept = Has(part, own) ? own : Has(part, previous) ? previous : otherwise;
-  if (kept != own && WornGear::IsOwn(own)) previous = own;
-  return kept;
+Id InCup(const Part& part, const Id& own, const Id& previous, const Id& otherwise) {
+  return Has(part, own) ? own : Has(part, previous) ? previous : otherwise;
 }
 
 void TakeWeapon(const CustomizationCharacter::Weapon& weapons, int& held, int& previous) {
@@ -60,6 +58,20 @@ void TakeWeapon(const CustomizationCharacter::Weapon& weapons, int& held, int& p
   } else if (held != own) {
     previous = -1;
   }
+}
+
+// Remembers the player's own items that `chosen` replaces, so that they return after the tournament.
+void RememberReplaced(const PlayerSettingsData::LoadoutData& worn, PlayerSettingsData::LoadoutData& chosen) {
+  const auto remember = [](const auto& replaced, const auto& before, const auto& item, auto& previous) {
+    // An item that is only available in the tournament already has a previous one.
+    if (WornGear::IsOwn(item)) previous = item != replaced && WornGear::IsOwn(replaced) ? replaced : before;
+  };
+  remember(worn.PrimaryWeaponID, worn.PreviosPrimaryWeaponID, chosen.PrimaryWeaponID,
+           chosen.PreviosPrimaryWeaponID);
+  remember(worn.Melee, worn.PreviosMelee, chosen.Melee, chosen.PreviosMelee);
+  for (const std::string slot : WornGear::kArmorSlots)
+    remember(worn.ArmorSet.Get(slot), worn.PreviosArmorSet.Get(slot), chosen.ArmorSet.Get(slot),
+             chosen.PreviosArmorSet[slot]);
 }
 
 }
@@ -82,7 +94,7 @@ TriedLoadout::TriedLoadout(const CustomizationCharacter& character,
     if (armor.Items.empty()) continue;
     const std::string& first = armor.Items.front()->Uid;
     WearArmor(slot,
-              isCup ? InCup(armor, own.ArmorSet.Get(slot), loadout.PreviosArmorSet[slot], first) : first);
+              isCup ? InCup(armor, own.ArmorSet.Get(slot), own.PreviosArmorSet.Get(slot), first) : first);
   }
 }
 
@@ -132,7 +144,10 @@ void TriedLoadout::ShowOn(Customization& figure) const {
 void TriedLoadout::Store() const {
   PlayFabManager& backend = *PlayFabManager::Instance();
   const auto profile = backend.PlayerSettings();
-  *backend.CurrentLoadout() = Packed();
+  auto& worn = *backend.CurrentLoadout();
+  auto chosen = Packed();
+  if (Own::IsInTournament()) RememberReplaced(worn, chosen);
+  worn = std::move(chosen);
   bool isNew = false;
   for (const auto& [slot, uid] : loadout.ArmorSet) {
     auto& state = profile->Items[uid];

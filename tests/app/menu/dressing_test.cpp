@@ -233,6 +233,39 @@ TEST_F(DressingTest, AfterATournamentAsAnotherCharacterTheOwnItemsReturn) {
   }
 }
 
+// Opening a universe's tab tries on one of its characters. One that the player has used before appears with
+// the items it had then.
+TEST_F(DressingTest, AfterATournamentTheOwnItemsReturnEvenIfOtherCharactersWereTriedOn) {
+  const auto become = [this](const std::vector<int>& universes, const char* character) {
+    Open("btnCustomization");
+    for (const int tab : universes)
+      Tap(*Find<EquipmentCustomizationController>()->View().universes.Shown()[tab]);
+    Choose(character);
+    Tap(*FindByName("btnBack"));
+    Play(0.3f);
+  };
+  Profile().Items["Character_13"] = std::make_shared<ItemState>("Character");
+  Profile().Items["Character_13"]->Paid = true;
+  become({1}, "Character_03");
+  become({0}, "Character_01");
+  Profile().WeaponOf(kDoorman)->Assembled = Profile().Items.Get(kVest)->Assembled = true;
+  Equip<EquipmentWeaponController>("PrimaryWeapon", kDoorman);
+  Equip<EquipmentArmorController>("BodyArmor", kVest);
+  Profile().Tournament.currentTournament = "cup";
+  struct {
+    std::vector<int> universes;
+    const char* character;
+    std::vector<int> back;
+  } const kWays[]{{{1}, "Character_03", {0}}, {{1, 2}, "Character_13", {0}}, {{1}, "Character_03", {2, 0}}};
+  for (const auto& way : kWays) {
+    become(way.universes, way.character);
+    ItemProgress::OnTrialEnded.Raise({});  // the page forgets all characters, as at the next start
+    become(way.back, "Character_01");
+    EXPECT_EQ(Loadout().PrimaryWeaponID, kDoorman) << &way - kWays;
+    EXPECT_EQ(Loadout().ArmorSet.Get("BodyArmor"), kVest) << &way - kWays;
+  }
+}
+
 TEST_F(DressingTest, OnlyOwnedAndUsableItemsReturn) {
   struct {
     int previous;
