@@ -56,12 +56,12 @@ void AddStanding(SceneObject& card, PopupPlayerProfileView& view) {
   view.progressBar->catchesPointer = false;
 
   SceneObject& league = Plate(card, "League", Box(1, 300, 150), Look::kInset).Owner();
-  view.iconImage = &Picture(league, "iconImage", {Anchor::Left, {24, 0}, {96, 96}}, "Sprites/league");
+  view.iconImage = &Picture(league, "iconImage", {Anchor::Left, {8, 0}, {96, 96}}, "Sprites/league");
   view.leagueName =
-      &Localized(league, "leagueName", {Anchor::Left, {140, 28}, {210, 44}}, "", 34, Anchor::Left)
+      &Localized(league, "leagueName", {Anchor::Left, {110, 28}, {244, 44}}, "", 34, Anchor::Left)
            .With<LocalizationTextUI>();
   view.ratingText =
-      &Caption(league, "ratingText", {Anchor::Left, {140, -26}, {200, 52}}, "", 44, Anchor::Left);
+      &Caption(league, "ratingText", {Anchor::Left, {110, -26}, {200, 52}}, "", 44, Anchor::Left);
 
   SceneObject& rank = Plate(card, "World", Box(2, 300, 150), Look::kInset).Owner();
   view.rank = &AddRank(rank, {Anchor::Left, {20, 0}, {110, 110}}, 52);
