@@ -90,6 +90,7 @@ void AddUpgrade(SceneObject& popups) {
   view.UpgradeButton = &PlainButton(card, "UpgradeButton", wide, "upgrade_begin", Look::kAccent);
   With<Priced>(view.UpgradeButton->Owner());  // it costs kits and parts
   view.UpgradeButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnUpgradeButtonClick);
+  view.UpgradeButton->Owner().SetActive(false);  // replaces the next two once nothing is missing
   view.FindMoreButton = &PlainButton(card, "FindMoreButton", kLeftButton, "upgrade_find_more");
   view.FindMoreButton->OnClick.Add(&view, &UpgradePopupView<Gear>::OnFindMoreButtonClick);
   const auto now = NamedPrice(card, "UpgradeNowButton", kRightButton, CurrencyType::Gold, "upgrade_now");

@@ -1,6 +1,7 @@
 // All texts of the first page, the options, the page for the player's own matches, and all popups can be read
 // in every language.
 #include "content/controls_panel.h"
+#include "content/menu/visit_popups.h"
 #include "content/pieces.h"
 #include "game/account/connection_popups.h"
 #include "game/framework/core/virtual_input.h"
@@ -40,7 +41,10 @@ TEST_P(LegibleMenuTest, EverythingCanBeRead) {
   VisitOptions();
   SceneObject& screen = Find<MenuHUDController>()->Owner().Root();
   Visit(*screen.FindChild("MenuHUD/Sidebar/SidebarMenu"));
-  for (SceneObject* popup : std::vector(screen.FindChild("Popups")->Children())) Visit(*popup);
+  for (SceneObject* popup : std::vector(screen.FindChild("Popups")->Children())) {
+    FillPopup(*popup);
+    Visit(*popup);
+  }
   Visit(*screen.FindChild("PopupNewUpdateView"));
   VisitKeys();
   EXPECT_THAT(faults, testing::IsEmpty());
