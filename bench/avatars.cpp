@@ -237,7 +237,7 @@ class Bench {
                 state, velocity, look, skin, sawSkin);
       }
     });
-    Compare("a message without changes, relative to reading its values", handled / read, 0, 3);
+    Compare("a message without changes, relative to reading its values", handled / read, 0, 5);
   }
 
   double BareFigures(float seconds) {

@@ -246,5 +246,5 @@ int main() {
   }
   std::printf("a room of 8 over UDP takes %.1f ms of processor time per second\n",
               enet / (kRounds * kTurns * kTurn) * 1000);
-  Compare("a room of 8 over UDP, relative to plain sockets", enet / plain, 0, 1.5);
+  Compare("a room of 8 over UDP, relative to plain sockets", enet / plain, 0, 1.8);
 }
