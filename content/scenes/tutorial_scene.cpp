@@ -70,12 +70,12 @@ class PlayersHands : public Component {
   // that it was also meant for the film. Alt doesn't count: Alt+Tab switches to another window.
   void Continue() {
     const bool isFilm = director->KSZone->Owner().ActiveSelf();
-    if (isFilm) filmSeen_ = Time::Now();
+    if (isFilm) presses_.Begin();  // it may also end by itself
     const bool isAlt = Input::Held(Key::LeftAlt) || Input::Held(Key::RightAlt);
     const bool wasHeld = std::exchange(isHeld_, Input::AnyHeld() && !isAlt);
     if (wasHeld || !isHeld_) return;
     if (isFilm) return director->OnFinishIntro();
-    if (Time::Reached(filmSeen_ + DoubleClicks::kSeconds)) director->HideDivice();
+    presses_.HasEnded() ? director->HideDivice() : presses_.Prolong();
   }
   void Look() { Use(looking_, &CutScene_Tutor::RotationHelp); }
   void Use(float& left, Report report) {
@@ -88,7 +88,7 @@ class PlayersHands : public Component {
   }
 
   bool isHeld_ = true;               // at first, the player may still hold what has opened the scene
-  double filmSeen_ = 0;              // the last moment of the film
+  PressSeries presses_;              // meant for the film
   float walking_ = 0, looking_ = 0;  // seconds until this input counts as finished
 };
 

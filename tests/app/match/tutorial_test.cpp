@@ -203,15 +203,16 @@ TEST_P(TutorialTest, LeadsNewPlayersFromTheFilmToTheMenu) {
 TEST_P(TutorialTest, AnyKeySkipsTheFilm) {
   Until([] { return Find<CutScene_Tutor>() != nullptr; });
   Play(1);
-  for (const bool isDown : {true, false, true}) {
-    Input::FeedKey(Key::Escape, isDown);
-    Play(0.2f);
+  for (int press = 0; press < 6; ++press) {
+    for (const bool isDown : {true, false}) {
+      Input::FeedKey(Key::Escape, isDown);
+      Play(0.1f);
+    }
+    ASSERT_TRUE(View()) << "players who skip the film must not see black until the match begins";
   }
   EXPECT_TRUE(Director().Part_Source.ShowDevice->Active())
-      << "neither the same key press nor an impatient second one may close the next page";
-  ASSERT_TRUE(View()) << "players who skip the film must not see black until the match begins";
-  Input::FeedKey(Key::Escape, false);
-  PlayFrame();
+      << "neither the same key press nor impatient further ones may close the next page";
+  Play(0.2f);
   Press(Key::Escape);
   Play(0.1f);
   EXPECT_FALSE(FindByName("resume")) << "the back key must only close the page, not open the pause";
