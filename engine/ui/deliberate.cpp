@@ -100,6 +100,7 @@ void PressSeries::Begin() {
   start_ = now, end_ = now + DoubleClicks::kSeconds;
 }
 void PressSeries::Prolong(float pause) {
+  if (HasEnded()) start_ = now;
   end_ = std::max(end_, std::min(now + pause, start_ + kLongestSeries));
 }
 bool PressSeries::HasEnded() const {

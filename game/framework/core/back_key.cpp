@@ -10,13 +10,18 @@ static bool IsPage(const Component* upper) {
   return !dynamic_cast<const Panel*>(upper) && !dynamic_cast<const PopupView*>(upper);
 }
 
+static bool IsNew(const Component& popup) {
+  const auto* deliberate = popup.Get<Deliberate>();
+  return deliberate && deliberate->IsNew();
+}
+
 void BackKey::AfterFrame() {
   std::erase_if(takers_, [](const Taker& taker) { return taker.IsDisabled(); });
   if (!Input::Pressed(Key::Escape) || InputField::TakesKeys()) return;
   const Taker upper = Upper();
-  // Quick presses may lead back through several pages.
-  const bool isUnread = !IsPage(upper.page.Get()) && upper.since > reached_;
-  if (isUnread && !presses_.HasEnded()) return presses_.Prolong();
+  // Quick presses may lead back through several pages, but don't close what has appeared since the first one.
+  const bool isNewer = !IsPage(upper.page.Get()) && upper.since > reached_;
+  if (isNewer && (!presses_.HasEnded() || IsNew(*upper.page))) return presses_.Prolong();
   presses_.Begin(), reached_ = upper.since;
   if (!upper.page) return;
   Guarded(upper.page.Get(), upper.back);

@@ -1,7 +1,7 @@
 // Handles the back key: Escape, a phone's back key, or B and Start on a gamepad. Each press reaches only one
 // handler: an open service panel if there is one, else the popup that was opened last, else the page that was
 // enabled last. Presses in quick succession don't close a popup or panel that has only appeared since the
-// first one.
+// first one. Popups that appear by themselves are marked as Deliberate, and ignore the key at first.
 #pragma once
 
 #include "engine/ui/deliberate.h"

@@ -17,6 +17,7 @@ static constexpr float kLongestCover = 0.5f;  // seconds
 
 // Popups from the queue appear by themselves. The player may be about to press something else.
 static void ProtectFromHaste(const PopupView& popup) {
+  With<Deliberate>(popup.Owner());  // for the back key
   for (const Button* button : popup.Owner().GetAllBelow<Button>(true)) button->With<Deliberate>();
 }
 

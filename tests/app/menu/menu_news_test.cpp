@@ -144,6 +144,22 @@ TEST_F(MenuNewsTest, ImpatientPressesOfTheBackKeyAnswerNoUnreadQuestion) {
   EXPECT_FALSE(Find<PopupTrainingCompletedView>());
 }
 
+TEST_F(MenuNewsTest, TheBackKeyRightAfterAClickDoesntCloseTheNextLevel) {
+  EnterMenu("Ann");
+  Progress().CurrentLevel += 2;
+  PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
+  Scenes::Load("MainScene");
+  Play(8);
+  ASSERT_TRUE(Find<PopupNewExperienceLevelView>());
+  Drag(*FindByName("btnClose"), {0, 0});  // Tap would wait
+  for (const float pause : {0.15f, 0.15f, 0.4f}) {
+    Play(pause);
+    EXPECT_TRUE(Find<PopupNewExperienceLevelView>());
+    ::Press(Key::Escape);
+  }
+  EXPECT_FALSE(Find<PopupNewExperienceLevelView>());
+}
+
 // Both levels are shown by the same popup, with the same button.
 TEST_F(MenuNewsTest, ASlowDoubleClickDoesntCloseTheNextLevel) {
   EnterMenu("Ann");
