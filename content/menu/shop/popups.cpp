@@ -111,7 +111,9 @@ void AddYourReward(SceneObject& popups) {
   const Place below{Anchor::Bottom, {0, 90}, {420, 120}};
   Button& hide = PlainButton(popup, "btnHide", below, "reward_continue", Look::kAccent);
   hide.OnClick.Add(&view, &PopupYourRewardView::Close);
-  hide.With<Deliberate>();  // it appears when the service has answered
+  // It appears by itself, when the service has answered or the crate is open.
+  With<Deliberate>(popup);
+  hide.With<Deliberate>();
 }
 
 void AddCrate(SceneObject& popups) {

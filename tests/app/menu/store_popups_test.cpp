@@ -196,7 +196,14 @@ TEST_F(StorePopupsTest, ACrateOpensBeforeItsRewardsAreShown) {
   open();
   Press(Key::Escape);
   EXPECT_TRUE(isAtRewards());
-  reward.Close();
+  open();  // pressed to skip the animation, but it has just ended
+  while (!isAtRewards()) PlayFrame();
+  Play(0.1f);
+  Press(Key::Escape);
+  EXPECT_TRUE(isAtRewards());
+  Play(0.5f);
+  Press(Key::Escape);
+  EXPECT_FALSE(isAtRewards());
   OpenCrate(*settings, {});
   EXPECT_FALSE(PopupManager::Instance()->GetUpper());
 }
