@@ -10,7 +10,7 @@
 #include "engine/scene/component.h"
 
 // For controls that appear by themselves, such as an invitation. They ignore presses for a quarter of a
-// second, because players need this long to react.
+// second, because players need this long to react. Popups that have it ignore the back key for as long.
 class Deliberate : public Component {
  public:
   bool IsNew() const;

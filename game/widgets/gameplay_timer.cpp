@@ -14,7 +14,7 @@ void GameplayTimer::Init(float startTime, SceneObject* readyLook, float delay) {
   activated = true;
   if (readyLook) activeState = readyLook;
   if (activeState) activeState->SetActive(false);
-  // This frame may be drawn before EachFrame is called, so show what it will: "06" for 7 seconds.
+  // This frame may be drawn before EachFrame is called, so show its first number now: "06" for 7 seconds.
   Show(static_cast<int>(std::nextafter(time, 0.0f)), time / WholeTime());
 }
 

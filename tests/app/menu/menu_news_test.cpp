@@ -29,6 +29,18 @@ class MenuNewsTest : public InMenu<WorldTest> {
  protected:
   MenuNewsTest() { StartRooms({}, StartServices({{}, Files::PlayerFolder() / "services", false})); }
 
+  static void WinMatch() {
+    Own::Store().MatchEnded(9, 1, 1, true, 15);
+    Own::Store().GetCombinedInfo();
+    Play(0.5f);
+  }
+  // Loads the menu as after a match that has raised the player's level by two.
+  static void ReturnTwoLevelsHigher() {
+    Progress().CurrentLevel += 2;
+    PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
+    Scenes::Load("MainScene");
+  }
+
   // Closes every popup that appears, and lists them. If there are boxes, opens the first one. Popups that are
   // open at the same time are in brackets.
   std::string ReadAll(float seconds) {
@@ -52,9 +64,7 @@ using OldServerTest = InMenu<BackendTest>;
 
 TEST_F(MenuNewsTest, PopupsAppearOneAtATimeAndInOrder) {
   EnterMenu("Ann");
-  Own::Store().MatchEnded(9, 1, 1, true, 15);
-  Own::Store().GetCombinedInfo();
-  Play(0.5f);
+  WinMatch();
   Progress().TrainingCompleted = false;
   Progress().CurrentLevel = 3;
   PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
@@ -70,9 +80,7 @@ TEST_F(MenuNewsTest, PopupsAppearOneAtATimeAndInOrder) {
 // The reward for each level must first be requested.
 TEST_F(MenuNewsTest, TheMenuStaysDarkBetweenTwoNewLevels) {
   EnterMenu("Ann");
-  Progress().CurrentLevel += 2;
-  PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
-  Scenes::Load("MainScene");
+  ReturnTwoLevelsHigher();
   for (int frame = 0; frame < 500 && !Find<PopupNewExperienceLevelView>(); ++frame) {
     PlayFrame();
     ASSERT_FALSE(CanPress("btnBattle")) << "the menu must not appear before its first popup";
@@ -110,9 +118,7 @@ TEST_F(MenuNewsTest, ArrowsShowThatTheNewItemsContinue) {
 
 TEST_F(MenuNewsTest, ADoubleClickDoesntCloseTheNextPopup) {
   EnterMenu("Ann");
-  Own::Store().MatchEnded(9, 1, 1, true, 15);
-  Own::Store().GetCombinedInfo();
-  Play(0.5f);
+  WinMatch();
   Scenes::Load("MainScene");  // asks which boxes are left, and sees the new league
   for (int frame = 0; frame < 700 && !Find<PopupBoxesLeftView>(); ++frame) PlayFrame();
   Play(0.7f);  // a hurried player
@@ -128,9 +134,7 @@ TEST_F(MenuNewsTest, ADoubleClickDoesntCloseTheNextPopup) {
 // Closing this question after a win ends the training for good.
 TEST_F(MenuNewsTest, ImpatientPressesOfTheBackKeyAnswerNoUnreadQuestion) {
   EnterMenu("Ann");
-  Own::Store().MatchEnded(9, 1, 1, true, 15);
-  Own::Store().GetCombinedInfo();
-  Play(0.5f);
+  WinMatch();
   EndTraining(false);
   Scenes::Load("MainScene");
   for (int frame = 0; frame < 700 && !Find<PopupBoxesLeftView>(); ++frame) PlayFrame();
@@ -146,9 +150,7 @@ TEST_F(MenuNewsTest, ImpatientPressesOfTheBackKeyAnswerNoUnreadQuestion) {
 
 TEST_F(MenuNewsTest, TheBackKeyRightAfterAClickDoesntCloseTheNextLevel) {
   EnterMenu("Ann");
-  Progress().CurrentLevel += 2;
-  PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
-  Scenes::Load("MainScene");
+  ReturnTwoLevelsHigher();
   Play(8);
   ASSERT_TRUE(Find<PopupNewExperienceLevelView>());
   Drag(*FindByName("btnClose"), {0, 0});  // Tap would wait
@@ -163,9 +165,7 @@ TEST_F(MenuNewsTest, TheBackKeyRightAfterAClickDoesntCloseTheNextLevel) {
 // Both levels are shown by the same popup, with the same button.
 TEST_F(MenuNewsTest, ASlowDoubleClickDoesntCloseTheNextLevel) {
   EnterMenu("Ann");
-  Progress().CurrentLevel += 2;
-  PlayFabManager::Instance()->SetUserData("Progress", JsonText(Progress()), true);
-  Scenes::Load("MainScene");
+  ReturnTwoLevelsHigher();
   Play(8);
   const auto* level = Find<PopupNewExperienceLevelView>();
   ASSERT_TRUE(level);
@@ -183,9 +183,7 @@ TEST_F(MenuNewsTest, ASlowDoubleClickDoesntCloseTheNextLevel) {
 
 TEST_F(MenuNewsTest, ImpatientClicksDontHideTheContentsOfANewLeaguesCrate) {
   EnterMenu("Ann");
-  Own::Store().MatchEnded(9, 1, 1, true, 15);
-  Own::Store().GetCombinedInfo();
-  Play(0.5f);
+  WinMatch();
   RememberLeague(PlayFabManager::Instance()->TryGetLeague(-1)->Name);  // the results of the match do this
   PopupManager::Instance()->CloseAllPopups();
   ShowPopup<PopupNewLeagueView>();
@@ -208,9 +206,7 @@ TEST_F(MenuNewsTest, LeaguesReachedInARowAllGiveTheirCrates) {
   EnterMenu("Ann");
   for (int match = 0; match < 6; ++match) {
     clock.Advance(600);
-    Own::Store().MatchEnded(9, 1, 1, true, 15);
-    Own::Store().GetCombinedInfo();
-    Play(0.5f);
+    WinMatch();
     RememberLeague(PlayFabManager::Instance()->TryGetLeague(-1)->Name);  // the results of the match do this
   }
   Scenes::Load("MainScene");
@@ -240,9 +236,7 @@ TEST_F(MenuNewsTest, PlayersWhoHaveWonCanTrainSomeMore) {
   };
   EXPECT_TRUE(answer("btnContinue"));
   clock.Advance(600);
-  Own::Store().MatchEnded(9, 1, 1, true, 15);
-  Own::Store().GetCombinedInfo();
-  Play(0.5f);
+  WinMatch();
   EXPECT_FALSE(backend.InTraining(GameMode::FFA)) << "the first win ends it until the player is asked again";
   EXPECT_TRUE(answer("btnContinue"));
   EXPECT_FALSE(backend.InTraining(GameMode::GV)) << "friends must be able to join them against monsters";
