@@ -96,8 +96,8 @@ void DoubleClicks::ForgetAll() {
   clicks.clear();
 }
 
-void PressSeries::Begin() {
-  start_ = now, end_ = now + DoubleClicks::kSeconds;
+void PressSeries::Begin(float pause) {
+  start_ = now, end_ = now + pause;
 }
 void PressSeries::Prolong(float pause) {
   if (HasEnded()) start_ = now;

@@ -6,6 +6,10 @@
 #include "game/framework/core/popup_manager.h"
 #include "services/panels/panel.h"
 
+// Seconds after a press in which the next one is hasty. Presses every 0.4 s must all count, and frames can
+// bring them a little closer together.
+static constexpr float kHaste = 0.38f;
+
 static bool IsPage(const Component* upper) {
   return !dynamic_cast<const Panel*>(upper) && !dynamic_cast<const PopupView*>(upper);
 }
@@ -22,7 +26,7 @@ void BackKey::AfterFrame() {
   // Quick presses may lead back through several pages, but don't close what has appeared since the first one.
   const bool isNewer = !IsPage(upper.page.Get()) && upper.since > reached_;
   if (isNewer && (!presses_.HasEnded() || IsNew(*upper.page))) return presses_.Prolong();
-  presses_.Begin(), reached_ = upper.since;
+  presses_.Begin(kHaste), reached_ = upper.since;
   if (!upper.page) return;
   Guarded(upper.page.Get(), upper.back);
   KeepPicture();  // what appears instead, such as the next popup, only comes in the next frame

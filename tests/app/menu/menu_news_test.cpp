@@ -162,6 +162,20 @@ TEST_F(MenuNewsTest, TheBackKeyRightAfterAClickDoesntCloseTheNextLevel) {
   EXPECT_FALSE(Find<PopupNewExperienceLevelView>());
 }
 
+TEST_F(MenuNewsTest, OnlyHastyPressesOfTheBackKeyLeaveTheNextLevelOpen) {
+  EnterMenu("Ann");
+  for (const auto& [pause, isHasty] : {std::pair(0.26f, true), std::pair(0.36f, false)}) {
+    ReturnTwoLevelsHigher();
+    Play(8);
+    ::Press(Key::Escape);  // takes 0.04 s
+    Play(pause);
+    ASSERT_TRUE(Find<PopupNewExperienceLevelView>());
+    ::Press(Key::Escape);
+    EXPECT_EQ(Find<PopupNewExperienceLevelView>() != nullptr, isHasty);
+    PopupManager::Instance()->CloseAllPopups();
+  }
+}
+
 // Both levels are shown by the same popup, with the same button.
 TEST_F(MenuNewsTest, ASlowDoubleClickDoesntCloseTheNextLevel) {
   EnterMenu("Ann");
