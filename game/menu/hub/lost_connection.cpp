@@ -84,17 +84,24 @@ bool MainSceneConnection::CheckConnection(bool roomIsCheking) {
   return false;
 }
 
-// If the backend has ended the session, signs in again, because the last match hasn't been reported yet. An
-// account can only be in the rooms once, so while this game is connected to them, the player isn't playing on
-// another device. Without that connection, they are asked first.
 Routine MainSceneConnection::CheckConnectionSoon() {
   co_await Seconds(kReturnSeconds);
-  if (Rooms::IsConnected() && !PlayFabManager::Instance()->IsClientAuthenticated()) {
-    Rooms::Disconnect();  // the next match is requested once the game is back in the lobby
-    Reconnection(0);
-  } else if (CheckConnection(RoomIsCheking)) {
-    RepeatRequest();
-  }
+  if (!RenewSession() && CheckConnection(RoomIsCheking)) RepeatRequest();
+}
+
+// If the backend has ended the session, signs in again, because the last match or other changes haven't been
+// stored yet. An account can only be in the rooms once, so while this game is connected to them, the player
+// isn't playing on another device. Without that connection, they are asked first.
+bool MainSceneConnection::RenewSession() {
+  if (!Rooms::IsConnected() || PlayFabManager::Instance()->IsClientAuthenticated()) return false;
+  Rooms::Disconnect();  // the next match is requested once the game is back in the lobby
+  Reconnection(0);
+  return true;
+}
+
+// If the popup about the connection is open, the player reconnects from there.
+void MainSceneConnection::CheckSession() {
+  if (Rooms::InLobby() && IsIdle() && !IsOpen<PopupLostConnectionView>()) RenewSession();
 }
 
 void MainSceneConnection::Reconnection(float seconds) {

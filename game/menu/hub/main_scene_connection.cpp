@@ -19,6 +19,7 @@
 namespace {
 
 constexpr const char* kConsentKey = "RookfallGDPRIsRead";
+constexpr float kSessionPeriod = 3;  // seconds between checks whether the player is still signed in
 
 }
 
@@ -35,6 +36,7 @@ void MainSceneConnection::WhenCreated() {
   if (isNextDue) currentMatchId = AnyMap();  // so that the loading screen already shows its arena
   CoverMenu();
   if (isNextDue) nextTournamentMatch = StartRoutine(NextTournamentMatch());
+  StartTimer("Session", kSessionPeriod, kSessionPeriod, &MainSceneConnection::CheckSession);
 
   isReturning = HasNickname() && Own::Profile();  // the tutorial sets a name, but leaves no profile
   _menuHUDController->Owner().SetActive(isReturning);

@@ -112,6 +112,8 @@ class MainSceneConnection : public NetworkComponent, public LastMatch {
   void OnStoreFailed();
   void OnConnectionLost(int cause);
   Routine CheckConnectionSoon();
+  bool RenewSession();  // true if it was necessary
+  void CheckSession();
   Routine ReconnectionC(float seconds);
 
   // Finding a room.

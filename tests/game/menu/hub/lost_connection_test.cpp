@@ -89,6 +89,33 @@ TEST_F(LostConnectionTest, PlayersDroppedWhileIdleReconnectAutomatically) {
   EXPECT_FALSE(popup.Owner().ActiveSelf());
 }
 
+// The service has ended the session while the player is in the menu.
+TEST_F(LostConnectionTest, ChangesAreStoredAfterTheSessionHasEndedInTheMenu) {
+  OpenMenu();
+  data.Run("DELETE FROM tickets");
+  for (const char* progress : {R"({"CurrentLevel":6})", R"({"CurrentLevel":7})"}) {
+    manager.SetUserData("Progress", progress, true);
+    Play(0.1f);
+    ASSERT_FALSE(manager.IsClientAuthenticated());
+  }
+  Play(8);
+  EXPECT_TRUE(Rooms::InLobby());
+  EXPECT_TRUE(IsMenuShown());
+  auto stored = data.Read("SELECT text FROM user_data WHERE key = 'Progress'");
+  ASSERT_TRUE(stored.Next());
+  EXPECT_THAT(stored.Text(0), testing::HasSubstr(R"("CurrentLevel":7)"));
+}
+
+// Opening the friends' page reports that the connection is lost. The player reconnects from that popup.
+TEST_F(LostConnectionTest, ALoadingScreenDoesntCoverTheMessageThatTheSessionHasEnded) {
+  OpenMenu();
+  const auto& lost = AddPopup<PopupLostConnectionView>();
+  data.Run("DELETE FROM tickets");
+  login.GetFriendsList([](auto...) {}, {}, false);
+  for (int tenth = 0; tenth < 80; ++tenth, Play(0.1f)) ASSERT_FALSE(IsLoading());
+  EXPECT_TRUE(lost.Owner().ActiveSelf());
+}
+
 // The computer slept during a match, for so long that its session has ended.
 TEST_F(LostConnectionTest, AComputerThatWakesUpDoesntEndTheGameOnAnotherDevice) {
   OpenMenu();
