@@ -48,7 +48,7 @@ class PressSeries {
  public:
   static constexpr float kImpatience = 0.3f;  // seconds; players who press more than twice are faster
 
-  void Begin(float pause = DoubleClicks::kSeconds);
+  void Begin(float pause = DoubleClicks::kSeconds);  // a press counted, and more may follow within this time
   void Prolong(float pause = kImpatience);  // a press was ignored, and more may follow within this time
   bool HasEnded() const;
 

@@ -99,7 +99,7 @@ bool MainSceneConnection::RenewSession() {
   return true;
 }
 
-// If the popup about the connection is open, the player reconnects from there.
+// Called every few seconds. If the popup about the connection is open, the player reconnects from there.
 void MainSceneConnection::CheckSession() {
   if (Rooms::InLobby() && IsIdle() && !IsOpen<PopupLostConnectionView>()) RenewSession();
 }

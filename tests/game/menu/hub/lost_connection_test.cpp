@@ -106,12 +106,12 @@ TEST_F(LostConnectionTest, ChangesAreStoredAfterTheSessionHasEndedInTheMenu) {
   EXPECT_THAT(stored.Text(0), testing::HasSubstr(R"("CurrentLevel":7)"));
 }
 
-// Opening the friends' page reports that the connection is lost. The player reconnects from that popup.
+// The popup appears because the player was searching for someone when the session ended.
 TEST_F(LostConnectionTest, ALoadingScreenDoesntCoverTheMessageThatTheSessionHasEnded) {
   OpenMenu();
   const auto& lost = AddPopup<PopupLostConnectionView>();
   data.Run("DELETE FROM tickets");
-  login.GetFriendsList([](auto...) {}, {}, false);
+  login.GetAnotherAccountInfo("Bob", {}, {});
   for (int tenth = 0; tenth < 80; ++tenth, Play(0.1f)) ASSERT_FALSE(IsLoading());
   EXPECT_TRUE(lost.Owner().ActiveSelf());
 }
